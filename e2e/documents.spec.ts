@@ -1,6 +1,7 @@
 import { TpaPosState } from '../src/app/core/enums/devices.ts';
 import { DocumentStatus } from '../src/app/core/enums/documents.ts';
 import { expect, test } from './fixtures.ts';
+import { thisYear } from './this-year.ts';
 import type { Till } from './till.ts';
 
 test('a clerk prints the last sale once more, and annuls it', async ({ till, page, cloud }) => {
@@ -40,12 +41,12 @@ test('a clerk looks for what is still owed, and finds the list again as he left 
   await till.openFunction(/^Vendas/);
   await page.getByRole('radio', { name: 'Em Dívida' }).click();
   await expect(till.dialog.getByText('Dinheiro')).toHaveCount(0);
-  await page.getByPlaceholder('Pesquise por Nº de Doc, Cliente...').fill('FT 2026A/3');
-  await till.press(/FT 2026A.3 /);
+  await page.getByPlaceholder('Pesquise por Nº de Doc, Cliente...').fill(`FT ${thisYear()}A/3`);
+  await till.press(new RegExp(`FT ${thisYear()}A.3 `));
   await expect(till.text(/^Valor em Dívida: 16,05/)).toBeVisible();
   const asked = cloud.requests('sales').length;
   await till.dialog.getByText('Fechar').click();
-  await expect(till.key(/FT 2026A.3 /)).toBeVisible();
+  await expect(till.key(new RegExp(`FT ${thisYear()}A.3 `))).toBeVisible();
   expect(cloud.requests('sales')).toHaveLength(asked);
 });
 

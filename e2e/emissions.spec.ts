@@ -2,6 +2,7 @@ import { DocumentNature, DocumentStatus } from '../src/app/core/enums/documents.
 import type { StoredDocument } from '../simulator/cloud/tables.ts';
 import type { Control } from '../simulator/control.ts';
 import { expect, test } from './fixtures.ts';
+import { thisYear } from './this-year.ts';
 import type { Till } from './till.ts';
 
 const documents = (cloud: Control) => cloud.world.company('MARE')!.tables.documents;
@@ -23,8 +24,8 @@ const chooseAll = async (till: Till, { details }: StoredDocument) => {
 
 test('a customer brings one of two articles back', async ({ till, cloud }) => {
   await till.openFunction(/^Devoluções/);
-  await till.field('Pesquise por Nº de Doc').fill('FR 2026A/1');
-  await till.press(/^Factura-Recibo 2026A.1 /);
+  await till.field('Pesquise por Nº de Doc').fill(`FR ${thisYear()}A/1`);
+  await till.press(new RegExp(`^Factura-Recibo ${thisYear()}A.1 `));
   await till.press('Desmarcar Todos');
   await expect(till.key('Emitir Devolução')).toBeDisabled();
 
@@ -44,8 +45,8 @@ test('a customer brings one of two articles back', async ({ till, cloud }) => {
 
 test('more than was sold never comes back, and nothing of an annulled sale', async ({ till, cloud }) => {
   await till.openFunction(/^Devoluções/);
-  await till.field('Pesquise por Nº de Doc').fill('FR 2026A/1');
-  await till.press(/^Factura-Recibo 2026A.1 /);
+  await till.field('Pesquise por Nº de Doc').fill(`FR ${thisYear()}A/1`);
+  await till.press(new RegExp(`^Factura-Recibo ${thisYear()}A.1 `));
   await till.press('Desmarcar Todos');
   await till.press(/^GEL1/);
   await till.press(/^9$/);
@@ -62,7 +63,7 @@ test('more than was sold never comes back, and nothing of an annulled sale', asy
   // He sees what he has typed, and can correct it.
   await expect(till.key(/^GEL1.*Qtd: 2 \| 9/)).toBeVisible();
 
-  const sale = documents(cloud).find(({ key }) => key === 'FR 2026A/1')!;
+  const sale = documents(cloud).find(({ key }) => key === `FR ${thisYear()}A/1`)!;
   sale.status = DocumentStatus.annulled;
   await emit();
   await expect(till.key('Tentar Novamente')).toBeVisible();
@@ -74,14 +75,14 @@ test('a customer pays a part of his invoice once, though nobody hears that it wa
   cloud,
 }) => {
   await till.openFunction(/^Emitir Recibo/);
-  await till.press(/^Factura 2026A.3 /);
+  await till.press(new RegExp(`^Factura ${thisYear()}A.3 `));
   await till.press(/Em Dívida: 16,05/);
   for (const digit of [/^9$/, /^9$/]) await till.press(digit);
   await till.press('Confirmar');
   await expect(till.alert('Aviso!')).toContainText('no máximo 16,05');
   await till.press('Ok, Compreendi!');
 
-  const invoice = documents(cloud).find(({ key }) => key === 'FT 2026A/3')!;
+  const invoice = documents(cloud).find(({ key }) => key === `FT ${thisYear()}A/3`)!;
   cloud.dropNextAnswer(`sale/${invoice.id}/emit-receipt`);
   await till.press(/^Limpar/);
   await till.press(/^6$/);
@@ -108,7 +109,7 @@ test('two terminals sell the same order at once: it is sold once', async ({ till
   const order = latest(cloud, DocumentNature.purchase_order);
   for (const at of [till, colleague]) {
     await at.openFunction(/^Encomendas/);
-    await at.press(new RegExp(`^Nota Encom. 2026A.${order.number} `));
+    await at.press(new RegExp(`^Nota Encom. ${thisYear()}A.${order.number} `));
     await at.press('Emitir Venda');
     await chooseAll(at, order);
     await at.press('Converter Encomenda');
@@ -148,7 +149,7 @@ test('what was delivered on a guide is sold in two parts', async ({ till, cloud 
   guide.details.splice(1);
   guide.details[0]!.base_qty = 3;
   await till.openFunction(/^Guias/);
-  await till.press(new RegExp(`^Guia de Transporte 2026A.${guide.number} `));
+  await till.press(new RegExp(`^Guia de Transporte ${thisYear()}A.${guide.number} `));
   await till.press('Emitir Venda');
   for (const [left, taken] of [
     [3, /^1$/],

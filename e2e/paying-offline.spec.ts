@@ -1,6 +1,7 @@
 import type { Control } from '../simulator/control.ts';
 import { TpaPosState } from '../src/app/core/enums/devices.ts';
 import { expect, test } from './fixtures.ts';
+import { thisYear } from './this-year.ts';
 import { COFFEE } from './one-coffee.ts';
 
 /** Each document once, in one unbroken series; the cloud service refuses any other. */
@@ -187,7 +188,7 @@ test('a customer brings back what he has just bought, while the internet was dow
   await till.goHome();
   await till.press('Funções');
   await till.press(/^Devoluções/);
-  await till.press(/^Factura-Recibo 2026OFF.1 /);
+  await till.press(new RegExp(`^Factura-Recibo ${thisYear()}OFF.1 `));
   await expect(till.key('Emitir Devolução')).toBeEnabled();
 });
 

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Scene } from '../simulator/control.ts';
 import { expect, test } from './fixtures.ts';
+import { thisYear } from './this-year.ts';
 import { outOfReach } from './reach.ts';
 import { scan } from './scanner.ts';
 
@@ -74,7 +75,7 @@ for (const [width, height, device, scene] of [
 test('an invoice keeps its name whole beside what is owed, in a low window', async ({ till, page }) => {
   await page.setViewportSize({ width: 640, height: 360 });
   await till.openFunction(/^Emitir Recibo/);
-  await till.press(/^Factura 2026A.3 /);
+  await till.press(new RegExp(`^Factura ${thisYear()}A.3 `));
   await expect(till.key(/Em Dívida: 16,05/)).toBeVisible();
   expect(await brokenWords(page, 'component-emission')).toEqual([]);
 });
