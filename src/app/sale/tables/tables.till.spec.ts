@@ -1,5 +1,6 @@
 import { Preferences } from '../../core/platform/preferences';
 import { Cancelled, dropCancelled } from '../../core/cancelled';
+import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils/browser';
@@ -70,6 +71,17 @@ describe('moving lines to another table', () => {
     const target = await till.get(SaleTransferService).transferSale(sale, 5);
     expect(tables()).toEqual(['3: 1 TEA', '5: 1 TEA, 1 WINE']);
     expect(target.total_amount).toBe(5);
+  });
+
+  it('says so until they are there', async () => {
+    const till = await tills.terrace([taking([1, 'TEA'])]);
+    const sale = await tableWith(till, 3, [1, 'TEA', 1]);
+    const { indicator } = till.get(LoadersService);
+    tills.control.delay('agent/POST pos_sale/', 300);
+    const moved = till.get(SaleTransferService).transferSale(sale, 5);
+    await vi.waitFor(() => expect(indicator.shown()?.title).toBe('A Transferir Mesa...'));
+    await moved;
+    expect(indicator.busy()).toBeNull();
   });
 
   it('takes discount, customer, waiter, seats and shown bills along when all guests move to a free one', async () => {
