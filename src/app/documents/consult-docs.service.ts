@@ -48,7 +48,8 @@ export class ConsultDocsService {
     await this.sendSold();
     const onReset = new Subject<ListReset>();
     const open = async (row: ConsultRow): Promise<ListReset | null> => {
-      if (type === ConsultDocsType.laundries) return { changed: await this.laundryJobs.changeStatus(row) };
+      if (type === ConsultDocsType.laundries)
+        return { touched: row, changed: await this.laundryJobs.changeStatus(row) };
       // Who has only looked at a document finds the list where he left it.
       return (await this.show(type, row.id)) ? this.readAgain(type, row) : null;
     };
@@ -72,10 +73,11 @@ export class ConsultDocsService {
   }
 
   /** The one row by its document's key, whatever the list is filtered by; all of them where that doesn't find it. */
-  private async readAgain(type: ConsultDocsType, { id, doc_key }: ConsultRow): Promise<ListReset> {
+  private async readAgain(type: ConsultDocsType, touched: ConsultRow): Promise<ListReset> {
+    const { id, doc_key } = touched;
     const found = doc_key ? await this.apiRoutes.findDocuments(type, doc_key).catch(() => null) : null;
     const changed = found?.results?.find((row) => isSameId(row.id, id));
-    return changed ? { changed } : { reset: true };
+    return changed ? { touched, changed } : { reset: true };
   }
 
   /** Resolves with true when something was done with it. */

@@ -92,15 +92,18 @@ it('starts anew without the search text when a filter changes, and keeps both wh
 it('draws a changed record anew where its row stands, without asking for the list', async () => {
   const onReset = new Subject<ListReset>();
   const list = await openList({ onReset, endpoint: products });
+  // Lines of two documents may have the same number.
   await list.answer([
     { id: 1, description: 'Casaco' },
-    { id: 2, description: 'Saia' },
+    { id: 1, description: 'Saia' },
   ]);
-  onReset.next({ changed: { id: 1, description: 'Casaco entregue' } });
+  const touchLast = () => [...list.element.querySelectorAll<HTMLElement>('li button')].at(-1)!.click();
+  touchLast();
+  onReset.next({ touched: list.picked[0]!._item, changed: { id: 1, description: 'Saia entregue' } });
   await list.redraw();
-  expect(list.rows()).toEqual(['Casaco entregue', 'Saia']);
-  list.element.querySelector<HTMLElement>('li button')!.click();
-  expect(list.picked).toMatchObject([{ _item: { description: 'Casaco entregue' } }]);
+  expect(list.rows()).toEqual(['Casaco', 'Saia entregue']);
+  touchLast();
+  expect(list.picked[1]).toMatchObject({ _item: { description: 'Saia entregue' } });
   TestBed.inject(HttpTestingController).verify();
 });
 

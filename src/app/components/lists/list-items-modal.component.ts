@@ -220,13 +220,16 @@ export class ListItemsModalComponent<Row extends object = ListRow> implements On
     this.buttonClick.emit();
   }
 
-  protected report(to: OutputEmitterRef<ListItemEvent<Row>>, id: ListItemId): void {
+  protected rowOf(id: ListItemId): ListItem | undefined {
+    return this.rows().find((row) => isSameId(row.id, id));
+  }
+
+  protected report(to: OutputEmitterRef<ListItemEvent<Row>>, item: ListItem | undefined): void {
     this.search()?.closeKeyboard();
-    const item = this.rows().find((row) => isSameId(row.id, id));
     if (!item) return;
     // A row in memory is its host's own record.
     const _item = this.remote.recordOf(item) ?? (item as Row);
-    to.emit({ item: id, _item, ...(this.options().toggleButton?.onText && { toggleOn: this.isOn() }) });
+    to.emit({ item: item.id, _item, ...(this.options().toggleButton?.onText && { toggleOn: this.isOn() }) });
   }
 
   protected onMainButton(): void {
@@ -235,7 +238,7 @@ export class ListItemsModalComponent<Row extends object = ListRow> implements On
   }
 
   private reset(reset: ListReset): void {
-    if ('changed' in reset) return this.remote.redraw(reset.changed as Row);
+    if ('changed' in reset) return this.remote.redraw(reset.touched as Row, reset.changed as Row);
     if (this.isRemote()) return this.refresh(true);
     if (Array.isArray(reset)) this.items.set(reset);
   }

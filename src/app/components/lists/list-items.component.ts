@@ -51,6 +51,8 @@ export class ListItemsComponent {
   readonly inSight = input<ListItemId>();
 
   readonly itemClick = output<ListItemId>();
+  /** The same by the row itself: lines of two documents may have one id. */
+  readonly rowClick = output<ListItem>();
   readonly itemAction = output<ListItemId>();
   readonly itemDelete = output<ListItemId>();
 
@@ -71,6 +73,7 @@ export class ListItemsComponent {
   protected pick(item: ListItem): void {
     if (!item.id) return;
     this.itemClick.emit(item.id);
+    this.rowClick.emit(item);
     if (this.useMenu()) void this.menus.close();
   }
 

@@ -142,7 +142,7 @@ export interface ListItemEvent<Row extends object = ListRow> {
 }
 
 /**
- * What a host sends to an open list to have it load again or, with a record that has changed, draw that one anew where its
- * row stands: the finger is on its way to another row already.
+ * What a host sends to an open list to have it load again or, with a touched record and what it has become, draw that one
+ * anew where its row stands: the finger is on its way to another row already.
  */
-export type ListReset = { reset: true } | { changed: object } | readonly ListItem[];
+export type ListReset = { reset: true } | { touched: object; changed: object } | readonly ListItem[];

@@ -4,7 +4,6 @@ import { firstValueFrom } from 'rxjs';
 import { DatesService } from '../../../core/formats/dates.service';
 import { ImagesService } from '../../../core/images/images.service';
 import { PlatformService } from '../../../core/platform/platform.service';
-import { isSameId } from '../../../core/utils/values.rules';
 import { endpointRow, type EndpointRow, readPage } from './endpoint-row.rules';
 import { type GroupDates, withGroupHeaders } from '../rows/list-groups.rules';
 import type { ListFilter, ListItem } from '../rows/list-item';
@@ -63,10 +62,10 @@ export class EndpointList<Row extends object> {
   }
 
   /** The record has changed: its row shows that where it stands, and lights up. */
-  redraw(record: Row): void {
+  redraw(touched: Row, record: Row): void {
     const changed = this.draw(record);
     const item = { ...changed.item, isSaved: true };
-    this.pages.redraw((row) => (isSameId(row.item.id, item.id) ? { record, item } : row));
+    this.pages.redraw((row) => (row.record === touched ? { record, item } : row));
   }
 
   recordOf(item: ListItem): Row | undefined {
