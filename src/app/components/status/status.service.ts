@@ -28,18 +28,21 @@ export class StatusService {
 
   open(first: Partial<Status> = {}, onCancel?: () => void): StatusDialog {
     const state = signal({ ...START, ...first });
+    let stepAside!: () => void;
+    const onlyTells = new Promise<void>((resolve) => (stepAside = resolve));
     const dialog = this.dialogs.open(SaleStatusPosComponent, {
       label: 'Estado da Operação',
       cssClass: 'modal-status',
       inputs: { state },
       on: { cancelClick: () => onCancel?.(), dismiss: () => void dialog.close() },
+      onlyTells,
       // A tap beside it closes it only while it says so.
       mayLeave: () => !state().cancel && !state().hideCancelTip,
     });
     return {
       show: (change) => {
         state.update((now) => ({ ...now, ...change }));
-        if (change.isInTheWay === false) this.dialogs.stepAside(dialog);
+        if (change.isInTheWay === false) stepAside();
       },
       close: () => dialog.close(),
       closed: dialog.closed,

@@ -31,6 +31,11 @@ interface DialogOptions<C> extends DialogBindings<C> {
   backdropDismiss?: boolean;
   /** Asked before such a touch closes the dialog, when leaving it would lose something. */
   mayLeave?: () => boolean | Promise<boolean>;
+  /**
+   * Settles when there is only something left to be read: from then on touches are for the screen below, and the next one
+   * closes the dialog.
+   */
+  onlyTells?: Promise<unknown>;
   animated?: boolean;
   /** false: the screen behind stays in use while the popover is there (the on-screen keyboard). */
   backdrop?: boolean;
@@ -58,7 +63,6 @@ interface OpenDialog extends DialogHandle {
   readonly isMenu: boolean;
   readonly isProtected: boolean;
   readonly isLock: boolean;
-  readonly stepAside: () => void;
 }
 
 /** What a flow gets that asks at a locked till: as if its dialog had been left at once. */
@@ -180,16 +184,6 @@ export class Dialogs {
         await (await shown).dismiss(data, 'flow');
         await closed;
       },
-      stepAside: () => {
-        leave();
-        void shown.then((overlay) => {
-          overlay.inert = true;
-          this.revealPage();
-        });
-        const close = () => void dialog.close();
-        document.addEventListener('pointerdown', close, { capture: true, once: true });
-        void closed.finally(() => document.removeEventListener('pointerdown', close, { capture: true }));
-      },
       whileBusy: async (work) => {
         const element = content?.location.nativeElement as HTMLElement;
         const focused = element.querySelector<HTMLElement>(':focus');
@@ -205,6 +199,16 @@ export class Dialogs {
     };
     this.openDialogs.update((all) => [...all, dialog]);
     if (backdrop) this.opening(shown);
+    void options.onlyTells?.then(() => {
+      leave();
+      void shown.then((overlay) => {
+        overlay.inert = true;
+        this.revealPage();
+      });
+      const close = () => void dialog.close();
+      document.addEventListener('pointerdown', close, { capture: true, once: true });
+      void closed.finally(() => document.removeEventListener('pointerdown', close, { capture: true }));
+    });
     return dialog;
   }
 
@@ -216,13 +220,6 @@ export class Dialogs {
       if (dialog.hasBackdrop) return false;
     }
     return !element.closest('ion-modal, ion-popover');
-  }
-
-  /** The dialog can be read for a while yet, but touches are for the screen below, and the next one closes it. */
-  stepAside(handle: DialogHandle): void {
-    this.openDialogs()
-      .find((dialog) => dialog === handle)
-      ?.stepAside();
   }
 
   /** The dialog that was opened last. */
