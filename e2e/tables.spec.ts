@@ -336,6 +336,8 @@ test('whoever is quicker than the payment screen sells nothing that lies below i
   const latte = colleague.tile(/^Galão/);
   await latte.click();
   await expect(colleague.total).toHaveText('1,50 €');
+  await colleague.press('Pedir');
+  await expect(colleague.key(/^Anular/)).toBeVisible();
   const { x, y } = (await latte.boundingBox())!;
   cloud.delay('agent/', 500);
   await colleague.press(/^Pagar$/);
