@@ -1,4 +1,4 @@
-import { EnvironmentInjector, runInInjectionContext } from '@angular/core';
+import { createEnvironmentInjector, EnvironmentInjector, runInInjectionContext } from '@angular/core';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { aLine } from '../../../testing/a-sale';
 import { NumpadService } from '../../components/numpad/numpad.service';
@@ -15,6 +15,7 @@ import { SentSalesService } from '../../sale/store/sent-sales.service';
 import { PaymentService } from '../payment.service';
 import { newPayment } from '../payments.rules';
 import { PaymentDesk } from './payment-desk';
+import { SaleSectionActions } from './sale-section-actions';
 
 const tills = tillsBesideSimulator();
 const dialogs = {
@@ -181,5 +182,41 @@ describe('while the master station stores a payment', () => {
     till.answer();
     await touches;
     expect(tills.control.requests('sale/new')).toEqual([]);
+  });
+});
+
+describe('a tax number on the payment screen, beside a slow master station', () => {
+  async function opensScreen(till: Till) {
+    const typing = vi.spyOn(till.get(NumpadService), 'open');
+    typing.mockResolvedValue({ party_fiscal_number: '123456789' });
+    const sale = await saleOf(till, 0.9);
+    const parent = till.get(EnvironmentInjector);
+    const screen = createEnvironmentInjector([PaymentDesk, SaleSectionActions], parent);
+    const desk = screen.get(PaymentDesk);
+    tills.control.delay('agent/', 300);
+    void desk.open(sale);
+    const typeNumber = () => screen.get(SaleSectionActions).run('change-fiscal-number');
+    return { desk, typing, typeNumber };
+  }
+
+  it('is stored, and the payment that is touched meanwhile counts', async () => {
+    const till = await openTill('reception');
+    const { desk, typeNumber } = await opensScreen(till);
+    await vi.waitFor(() => expect(desk.isBusy()).toBe(false));
+    const numbered = typeNumber();
+    await delay(100);
+    await desk.addPayment(till.get(Settings).posPaymentMethodCashId!);
+    await numbered;
+    expect(desk.sale()).toMatchObject({ party_fiscal_number: '123456789', total_due_amount: 0 });
+  });
+
+  it('is not asked beside a payment that begins by itself: its document would be without it', async () => {
+    tills.control.equip('card-terminal', true, 'FAROIS');
+    const till = await openTill('reception');
+    const { id } = methodOf(till, 'tpa_ingenico');
+    till.get(UserRecordStore).merge({ config_system__pos_auto_payment_method_id: id });
+    const { typing, typeNumber } = await opensScreen(till);
+    await typeNumber();
+    expect(typing).not.toHaveBeenCalled();
   });
 });

@@ -105,9 +105,13 @@ export class PaymentDesk {
     if (this.state() !== 'committed') this.end(outcome);
   }
 
-  /** Runs an action that stores the sale itself. Payments that were for another document, or another total, go. */
-  async change(action: (sale: PosSale) => Promise<unknown>): Promise<void> {
+  /**
+   * Runs an action that stores the sale itself. Payments that were for another document, or another total, go.
+   * `storesAtOnce`: it asks nothing before, so one touch may wait for it.
+   */
+  async change(action: (sale: PosSale) => Promise<unknown>, storesAtOnce = false): Promise<void> {
     await this.once(async (before) => {
+      if (storesAtOnce) this.enter('storing');
       await action(before);
       const after = await this.read();
       if (after.open_charge) return this.finishCharge(after, after.open_charge);
@@ -115,6 +119,16 @@ export class PaymentDesk {
       await this.keep(this.payments.removePosSalePayments(after));
       await this.loaders.showAlert(PAYMENTS_GONE.title, PAYMENTS_GONE.text, { color: 'warning' });
     });
+  }
+
+  /**
+   * Whether a touch counts, now or once a payment is stored. For what is asked beside the desk: a payment that begins by
+   * itself meanwhile would close the sale without the answer.
+   */
+  async isItsTurn(): Promise<boolean> {
+    let isItsTurn = false;
+    await this.once(async () => void (isItsTurn = true));
+    return isItsTurn;
   }
 
   /** Changes the sale and keeps its payments. */

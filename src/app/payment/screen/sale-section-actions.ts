@@ -113,9 +113,14 @@ export class SaleSectionActions {
     }
   }
 
-  /** Not beside a payment, which may close the sale: its document would be without the number. */
+  /** Whoever pays right after his number is typed has it on the document. */
   private async takeNumber(number?: string): Promise<void> {
-    if (this.desk.takesTouches()) await this.customers.takeFiscalNumber(this.desk, number);
+    const { desk } = this;
+    if (!(await desk.isItsTurn())) return;
+    await this.customers.takeFiscalNumber(
+      { sale: desk.sale, change: (action) => desk.change(action, true) },
+      number,
+    );
   }
 
   private requestedCountry(sale: PosSale): Country | null {
