@@ -470,18 +470,19 @@ describe('a table that several stations share', () => {
     expect(sold(till)).toEqual([`2 ${first!.code}`, `1 ${second!.code}`]);
   });
 
-  it('says so when a touch waits for the master station', async () => {
+  it('says so when a touch waits for the master station, and leaves the products in reach', async () => {
     const till = await waiter();
     await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
     tills.control.delay('agent/pos_sale', 1300, 1);
     const touched = touch(till, 'CAFE');
-    const { indicator } = till.get(LoadersService);
+    const { indicator, toast } = till.get(LoadersService);
     await delay(300);
+    expect(toast()).toBeNull();
+    await vi.waitFor(() => expect(toast()?.header).toContain('A Gravar Mesa'), 1200);
     expect(indicator.busy()).toBeNull();
-    await vi.waitFor(() => expect(indicator.busy()?.title).toContain('A Gravar Mesa'), 1200);
-    await touched;
-    expect(indicator.busy()).toBeNull();
-    expect(sold(till)).toEqual(['1 CAFE']);
+    await Promise.all([touched, touch(till, 'GALAO')]);
+    expect(toast()).toBeNull();
+    expect(sold(till)).toEqual(['1 CAFE', '1 GALAO']);
   });
 
   it('gets one more of what was touched last, however slowly that is stored', async () => {

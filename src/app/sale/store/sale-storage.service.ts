@@ -30,6 +30,12 @@ import { UnfinishedWorksService } from './unfinished-works.service';
 import { unsoldOf } from './unsold.rules';
 
 const REMOVAL_ATTEMPTS = 3;
+/** The screen shows these at once, and the operator goes on meanwhile: each change waits for the one before. */
+const CHANGES_OF_LINES: readonly (SaleAction | undefined)[] = [
+  SaleAction.add_detail,
+  SaleAction.update_detail,
+  SaleAction.remove_detail,
+];
 
 type SaleOrGuid = PosSale | string;
 const guidOf = (sale: SaleOrGuid) => (typeof sale === 'string' ? sale : sale.guid);
@@ -351,8 +357,10 @@ export class SaleStorageService {
       throw new Error('The master station can not be reached');
     const write = () => this.store.write(sale, action);
     // Only a master station can keep the operator waiting.
-    return this.settings.locationPosUseMultiStation
-      ? this.loaders.showWhenSlow(`A Gravar ${saleWord(this.settings)}...<br>Por Favor Aguarde.`, write)
-      : write();
+    if (!this.settings.locationPosUseMultiStation) return write();
+    const saving = `A Gravar ${saleWord(this.settings)}...`;
+    return CHANGES_OF_LINES.includes(action)
+      ? this.loaders.tellWhenSlow(saving, 'Por Favor Aguarde.', write)
+      : this.loaders.showWhenSlow(`${saving}<br>Por Favor Aguarde.`, write);
   }
 }
