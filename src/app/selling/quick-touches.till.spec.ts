@@ -5,9 +5,11 @@ import { NumpadService } from '../components/numpad/numpad.service';
 import { dropCancelled } from '../core/cancelled';
 import type { PosSale, SaleDetail } from '../core/records/sale.model';
 import { Settings } from '../core/session/settings';
+import { delay } from '../core/utils/browser';
 import { DevicesService } from '../devices/devices.service';
 import { PaymentService } from '../payment/payment.service';
 import { LibraryService } from '../sale/library/library.service';
+import { withIdentity } from '../sale/lines/line-identity.rules';
 import { SaleService } from '../sale/sale.service';
 import { AddProductService } from '../sale-view/adding/add-product.service';
 import { OpenSale } from '../sale-view/open-sale/open-sale';
@@ -35,7 +37,10 @@ async function atSlowTable(...details: SaleDetail[]) {
   const table = till.get(Settings).getRestTable('3');
   const sales = till.get(SaleService);
   const empty = await sales.newPosSale({ table, save: true, acquire: true });
-  const sale = await sales.changePosSale(empty!, (newest) => ({ ...newest, details }));
+  const sale = await sales.changePosSale(empty!, (newest) => ({
+    ...newest,
+    details: details.map(withIdentity),
+  }));
   await till.get(SaleOpeningService).gotoSale(sale);
 
   const devices = till.get(DevicesService);
@@ -161,4 +166,20 @@ it('never shows what the limits of the company keep out, nor in the next sale wh
   expect(textOf(state.shown())).toBe('');
   answer();
   await rest();
+});
+
+it('leaves the next line alone when "-" is pressed twice before anybody sees that the first has gone', async () => {
+  const { till, state, answer, press, rest } = await atSlowTable(
+    aLine({ code: 'CAFE' }),
+    aLine({ code: 'GALAO' }),
+  );
+  const minus = () => till.get(SalePageActionsService).onSaleActionClick('detail-decrement-qty');
+  await delay(100);
+  await press(Promise.all([minus(), minus()]));
+  expect(textOf(state.shown())).toBe('1 CAFE');
+  answer();
+  await rest();
+  await delay(100);
+  await minus();
+  expect(textOf(state.sale())).toBe('');
 });

@@ -59,6 +59,9 @@ export class LineChangesService {
 
   // Quantities
 
+  /** The line that was stepped last, which may have gone by that. */
+  private stepped = '';
+
   /**
    * Without a line, the selected one. Either may still be on its way into the store. `quiet`: the keys below the lines
    * leave the selected one's own keys as they are.
@@ -67,10 +70,13 @@ export class LineChangesService {
     const sale = this.state.sale();
     const meant = line ?? this.state.selectedLine();
     if (!sale || !meant) return;
+    // Pressed twice before the screen is drawn anew, "-" was meant for the line that has gone, not for the next one.
+    if (!line && this.stepped && this.state.isStillSeen(this.stepped)) return;
     const editing = !quiet && this.state.selectedDetail() === meant.hash;
     const change: LinesChange = (lines) => this.foresee(sale, lines, meant, step);
     const changed = change(this.state.shown()?.details ?? [])?.line;
     if (changed) this.state.select(changed, editing && changed.hash === meant.hash);
+    this.stepped = meant.hash;
     // The touch before may have just taken the line away: this one was meant for it too, not for the next one.
     await this.state.changeInTurn(sale, change, () => this.step(meant, step, editing));
   }

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, effect, inject, Injectable, signal } from '@angular/core';
 import type { PosSale, SaleDetail } from '../../core/records/sale.model';
 import { PermissionsService } from '../../core/rights/permissions.service';
 import { Settings } from '../../core/session/settings';
@@ -95,12 +95,11 @@ export class OpenSale {
     return lines.find(({ hash }) => hash === this.selection().hash) ?? byItself;
   });
   readonly selectedDetail = computed(() => this.selectedLine()?.hash ?? '');
-  /**
-   * Whether the line that was selected when a key was drawn is still there. Two quick presses on "-" may come before the
-   * screen is drawn anew: the second was meant for the line that has gone, not for the next one.
-   */
-  isShown(seen: string): boolean {
-    return !seen || Boolean(this.shown()?.details.some(({ hash }) => hash === seen));
+  /** The selected line when the screen was last drawn. */
+  private drawn = '';
+  /** The operator can't have seen yet that this line has gone. */
+  isStillSeen(hash: string): boolean {
+    return hash === this.drawn && !this.shown()?.details.some((line) => line.hash === hash);
   }
   readonly selectedDetailEditMode = computed(
     () => this.selection().editing && this.selection().hash === this.selectedDetail(),
@@ -136,6 +135,13 @@ export class OpenSale {
   readonly hasPendingPosOrders = computed(
     () => this.offersOrdering() && this.orders.hasPendingSaleOrders(this.shown()),
   );
+
+  constructor() {
+    effect(() => {
+      this.drawn = this.selectedDetail();
+    });
+  }
+
   /** Holds another sale, or the next copy of this one. */
   setSale(sale: PosSale | null): void {
     this.held.set(sale?.guid ? sale : null);

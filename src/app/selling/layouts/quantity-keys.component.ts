@@ -9,13 +9,12 @@ import { OpenSale } from '../../sale-view/open-sale/open-sale';
   selector: 'component-quantity-keys',
   imports: [IconComponent],
   template: `
-    @let seen = state.selectedDetail();
     <button
       type="button"
       class="tk-key"
       aria-label="Menos uma unidade"
-      [attr.data-about]="seen"
-      (click)="state.isShown(seen) && actions.onSaleActionClick('detail-decrement-qty')"
+      [attr.data-about]="state.selectedDetail()"
+      (click)="actions.onSaleActionClick('detail-decrement-qty')"
     >
       <tk-icon class="ink-danger" name="remove-outline" aria-hidden="true" />
     </button>
@@ -31,7 +30,7 @@ import { OpenSale } from '../../sale-view/open-sale/open-sale';
       type="button"
       class="tk-key"
       aria-label="Mais uma unidade"
-      (click)="state.isShown(seen) && actions.onSaleActionClick('detail-increment-qty')"
+      (click)="actions.onSaleActionClick('detail-increment-qty')"
     >
       <tk-icon class="ink-success" name="add-outline" aria-hidden="true" />
     </button>
