@@ -87,6 +87,7 @@ export const fetchFrames = later(async () => {
 @Injectable({ providedIn: 'root' })
 export class Dialogs {
   private readonly injector = inject(Injector);
+  private readonly life = inject(DestroyRef);
   private readonly openDialogs = signal<readonly OpenDialog[]>([]);
   private openings = 0;
   private mayOpenAboveLock = false;
@@ -102,7 +103,7 @@ export class Dialogs {
       event.stopImmediatePropagation();
     };
     document.addEventListener('click', keepOnTop, true);
-    inject(DestroyRef).onDestroy(() => document.removeEventListener('click', keepOnTop, true));
+    this.life.onDestroy(() => document.removeEventListener('click', keepOnTop, true));
   }
 
   /**
@@ -286,10 +287,11 @@ export class Dialogs {
 
   /**
    * The component library hides the page from screen readers while a dialog is there. Of two that close at once, each
-   * leaves it to the other to show the page again.
+   * leaves it to the other to show the page again. In tests, what an earlier till has left open may go only when the page
+   * is the next one's.
    */
   private revealPage(): void {
-    if (this.openDialogs().some((dialog) => dialog.hasBackdrop)) return;
+    if (this.life.destroyed || this.openDialogs().some((dialog) => dialog.hasBackdrop)) return;
     document.querySelector('ion-router-outlet')?.removeAttribute('aria-hidden');
     document.body.classList.remove('backdrop-no-scroll');
   }
