@@ -144,6 +144,16 @@ it('has paid what is stored', async () => {
   expect(textOf(pay.mock.lastCall![0])).toBe('1 CAFE, 1 GALAO');
 });
 
+it('has nothing paid after a touch that could not be stored: the document would be without that dish', async () => {
+  const { till, press, sell, refuse, rest } = await atSlowTable(aLine({ code: 'CAFE', order: true }));
+  const pay = vi.spyOn(till.get(PaymentService), 'finalizeQuickly').mockResolvedValue({ is: 'cancelled' });
+  await sell('GALAO');
+  await press(till.get(SalePageActionsService).onSaleActionClick('finalize-sale-with-cash'));
+  refuse(new HttpErrorResponse({ status: 500 }));
+  await rest();
+  expect([till.alert, pay.mock.calls]).toEqual(['Erro ao Gravar Mesa!', []]);
+});
+
 it('takes away what could not be stored, and all that was touched after it, while the operator reads why', async () => {
   const { till, state, seen, sell, refuse, rest } = await atSlowTable();
   await sell('CAFE');

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../../core/cancelled';
 import type { PosSale } from '../../core/records/sale.model';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
+import { SaleAlertsService } from '../../sale/store/sale-alerts.service';
 import { AddProductService } from '../../sale-view/adding/add-product.service';
 import { OpenSale } from '../../sale-view/open-sale/open-sale';
 import { SaleLeavingService } from '../opening/sale-leaving.service';
@@ -12,6 +13,7 @@ import { type SaleActionId, saleActions } from './sale-actions';
 /** Runs the actions of the sale page, whatever key, menu or card asks for them. */
 @Injectable()
 export class SalePageActionsService {
+  private readonly alerts = inject(SaleAlertsService);
   private readonly leaving = inject(SaleLeavingService);
   private readonly orders = inject(SaleOrdersService);
   private readonly page = inject(SalePageState);
@@ -46,6 +48,8 @@ export class SalePageActionsService {
   private async prepare({ awaitsProducts, pendingOrders, checksCopy }: Beforehand): Promise<PosSale | null> {
     if (awaitsProducts) await this.products.settled();
     const seen = await this.state.settled();
+    // He reads that a touch before the key was not stored: the customer would pay for less than he has got.
+    if (this.alerts.isLeaving) throw new Cancelled();
     if (checksCopy && !(await this.leaving.holdsCopy())) {
       this.state.clearSale();
       await this.leaving.gotoTables();
