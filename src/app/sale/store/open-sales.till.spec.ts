@@ -5,6 +5,7 @@ import { LoadersService } from '../../core/overlays/loaders.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { Settings } from '../../core/session/settings';
 import { delay } from '../../core/utils/browser';
+import { DevicesService } from '../../devices/devices.service';
 import { SaleDetailsService } from '../lines/sale-details.service';
 import { SaleService } from '../sale.service';
 import { SaleLocksService } from './sale-locks.service';
@@ -186,9 +187,12 @@ describe('two terminals on one table', () => {
 });
 
 describe('a table that another terminal has closed', () => {
-  const closed = async () => {
+  const opened = async () => {
     const [first, second] = [await tills.reception(), await tills.terrace()];
-    const sale = await newSale(first);
+    return { first, second, sale: await newSale(first) };
+  };
+  const closed = async () => {
+    const { first, second, sale } = await opened();
     await second.get(SaleStorageService).removePosSale(sale, SaleAction.set_id);
     // Nobody closes a table in the same second in which another terminal has stored it.
     await delay(1000);
@@ -202,6 +206,22 @@ describe('a table that another terminal has closed', () => {
     const { till, sale } = await closed();
     expect(await goOn(till, sale).catch(dropCancelled)).toBeUndefined();
     await vi.waitFor(() => expect(till.alert).toBe('A Mesa #3 já foi Fechada!'));
+    expect(tills.control.station().sales.all()).toEqual({});
+  });
+
+  it('does not come back where its copy was held up on its way', async () => {
+    const { first, second, sale } = await opened();
+    await delay(1000);
+    const devices = first.get(DevicesService);
+    const given = devices.getPosSale.bind(devices);
+    vi.spyOn(devices, 'getPosSale').mockImplementationOnce(async (key) => {
+      const answer = await given(key);
+      await second.get(SaleStorageService).removePosSale(sale, SaleAction.set_id);
+      await delay(4000);
+      return answer;
+    });
+    const stored = await first.get(SaleStorageService).getPosSale(sale);
+    expect(await first.get(SaleLocksService).acquirePosSale(stored!).catch(dropCancelled)).toBeUndefined();
     expect(tills.control.station().sales.all()).toEqual({});
   });
 

@@ -16,6 +16,8 @@ const ATTEMPTS = 3;
 
 /** Nobody enters a table, has it paid and closes it within this time (ms). */
 const SEEN_COUNTS_FOR = 1000;
+/** An answer that takes longer (ms) was held up on its way: the sale may have been closed since. */
+const HELD_UP_AFTER = 2000;
 
 /** For a change that holds whatever others have just done to the sale: `attempt` reads it anew each time. */
 export async function againWhenOvertaken<T>(attempt: () => Promise<T>): Promise<T> {
@@ -96,15 +98,17 @@ export class SharedSaleStore implements SaleStore {
   ) {}
 
   async all(): Promise<PosSale[]> {
+    const asked = Date.now();
     const sales = Object.entries(await this.devices.getPosSales());
     this.seen.clear();
-    for (const [key, sale] of sales) this.see(key, sale);
+    for (const [key, sale] of sales) this.see(key, sale, asked);
     return sales.flatMap(([key, sale]) => (key.startsWith(this.prefix) ? sale : []));
   }
 
   async read(guid: string): Promise<PosSale | null> {
+    const asked = Date.now();
     const sale = await this.devices.getPosSale(this.prefix + guid);
-    this.see(this.prefix + guid, sale);
+    this.see(this.prefix + guid, sale, asked);
     return sale;
   }
 
@@ -149,8 +153,8 @@ export class SharedSaleStore implements SaleStore {
     }
   }
 
-  private see(key: string, sale: PosSale | null): void {
-    this.seen.set(key, { stamp: sale?.updated, at: Date.now() });
+  private see(key: string, sale: PosSale | null, asked = Date.now()): void {
+    this.seen.set(key, { stamp: sale?.updated, at: Math.min(Date.now(), asked + HELD_UP_AFTER) });
   }
 
   private wasJustSeen({ guid, updated }: PosSale): boolean {
