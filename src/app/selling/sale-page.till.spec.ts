@@ -461,6 +461,16 @@ describe('a table that several stations share', () => {
       .get(SaleService)
       .newPosSale({ table: till.get(Settings).getRestTable('3'), save: true, acquire: true });
 
+  /** Gives the sale that the payment screen was opened with. */
+  function saleToPay(till: Till): () => PosSale | undefined {
+    let sale: PosSale | undefined;
+    vi.spyOn(till.get(Dialogs), 'open').mockImplementation((_screen, { inputs }) => {
+      sale = (inputs as { sale?: PosSale }).sale;
+      return { closed: Promise.resolve() } as DialogHandle;
+    });
+    return () => sale;
+  }
+
   it('gets every one of two quick touches', async () => {
     const till = await waiter();
     await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
@@ -513,24 +523,38 @@ describe('a table that several stations share', () => {
     const till = await waiter();
     await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
     await touch(till, 'CAFE');
-    let paid: PosSale | undefined;
-    const closed = Promise.resolve();
-    vi.spyOn(till.get(Dialogs), 'open').mockImplementation((_screen, { inputs }) => {
-      paid = (inputs as { sale?: PosSale }).sale;
-      return { closed } as DialogHandle;
-    });
+    const paid = saleToPay(till);
     const cooking = vi.spyOn(till.get(OrderMessagesService), 'openDetailOrderMessageOptions');
     cooking.mockImplementation(async (_line, { options }) => {
       await delay(5000);
-      expect(paid).toBeUndefined();
+      expect(paid()).toBeUndefined();
       return options![0]!;
     });
     tills.control.delay('agent/', 100);
     const pressed = till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
     await vi.waitFor(() => expect(till.power.asked.at(-1)).toBe('GET /pos_sales/'));
     await Promise.all([touch(till, 'BITOQ'), touch(till, 'GALAO'), pressed]);
-    expect(paid?.details.map(({ code, order }) => [code, order])).toEqual([
+    expect(paid()?.details.map(({ code, order }) => [code, order])).toEqual([
       ['BITOQ', true],
+      ['CAFE', true],
+      ['GALAO', true],
+    ]);
+  });
+
+  it('has cooked, too, what is scanned while "Pagar" sends an order', async () => {
+    const till = await waiter();
+    await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
+    const paid = saleToPay(till);
+    const orders = till.get(SaleOrdersService);
+    const send = orders.sendBeforeLeaving.bind(orders);
+    vi.spyOn(orders, 'sendBeforeLeaving').mockImplementationOnce(async (sale) => {
+      const sent = await send(sale);
+      void touch(till, 'GALAO');
+      return sent;
+    });
+    await touch(till, 'CAFE');
+    await till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
+    expect(paid()?.details.map(({ code, order }) => [code, order])).toEqual([
       ['CAFE', true],
       ['GALAO', true],
     ]);
