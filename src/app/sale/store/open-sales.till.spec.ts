@@ -231,6 +231,16 @@ describe('a table that another terminal has closed', () => {
   });
 });
 
+it('never brings back a table that this till has just closed itself, from a copy in hand', async () => {
+  const till = await tills.terrace();
+  const table = till.get(Settings).getRestTable('3');
+  const sale = await till.get(SaleService).newPosSale({ table, save: true, acquire: true });
+  const storage = till.get(SaleStorageService);
+  await storage.removePosSale(sale!, SaleAction.set_id);
+  expect(await storage.changeQuietly(sale!, (stored) => ({ ...stored, obs: 'late' }))).toBeNull();
+  expect(tills.control.station().sales.all()).toEqual({});
+});
+
 describe('a master station', () => {
   it('that is away loses no line, and doubles none when it is back', async () => {
     const till = await tills.terrace();
