@@ -114,8 +114,8 @@ export class TableTouches {
       this.master.checkServerConnection(),
       this.openSaleAt(number).catch(() => undefined),
     ]);
-    if (!isThere) return null;
-    // It may have come back only now.
+    // It may have gone since it was last heard of, or come back only now.
+    if (!isThere || (found === undefined && !(await this.master.checkServerConnection()))) return null;
     const sale = found === undefined ? await this.openSaleAt(number) : found;
     if (mode.is === TablesAction.table_unlock) return this.unlock(place, sale);
     const enters = mode.is === TablesAction.table_register;

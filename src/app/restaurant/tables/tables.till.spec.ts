@@ -105,6 +105,17 @@ describe('the tables of a terminal', () => {
     expect(work()).toBeNull();
   });
 
+  it('open where the master station goes away for a moment right after it has shown them', async () => {
+    const till = await tills.terrace(screen);
+    await till.get(TablesLoader).load();
+    tills.control.setMood('off');
+    const touched = touch(till, 3);
+    await delay(1500);
+    tills.control.setMood('awake');
+    await touched;
+    expect(stored()).toMatchObject([{ number: 3, is_locked: true }]);
+  });
+
   it('open one of two that are touched at once', async () => {
     const till = await tills.terrace(screen);
     await Promise.allSettled([touch(till, 3), touch(till, 4)]);
