@@ -11,6 +11,7 @@ import { PaymentService } from '../payment/payment.service';
 import { LibraryService } from '../sale/library/library.service';
 import { withIdentity } from '../sale/lines/line-identity.rules';
 import { SaleService } from '../sale/sale.service';
+import { SaleAlertsService } from '../sale/store/sale-alerts.service';
 import { AddProductService } from '../sale-view/adding/add-product.service';
 import { OpenSale } from '../sale-view/open-sale/open-sale';
 import { ActiveSalesmanService } from '../salesman/active-salesman.service';
@@ -163,6 +164,12 @@ it('takes away what could not be stored, and all that was touched after it, whil
   expect(textOf(state.shown())).toBe('');
   await rest();
   expect(seen).toEqual(['', '1 CAFE', '1 CAFE, 1 GALAO', '']);
+
+  const sale = state.sale();
+  till.answer();
+  await vi.waitUntil(() => !till.get(SaleAlertsService).isLeaving);
+  state.setSale(sale);
+  expect(textOf(state.shown()), 'nor does it come back with the table').toBe('');
 });
 
 it('never shows what the limits of the company keep out, nor in the next sale what belongs to this one', async () => {

@@ -42,7 +42,10 @@ describe('what is scanned while a document is made', () => {
 
   it('is refused by name when there is no document: the sale behind is still the old customer’s', async () => {
     const till = await tills.counter();
-    const refuse = vi.spyOn(till.get(KeyRouter), 'refuse');
+    const keys = till.get(KeyRouter);
+    const refuse = vi.spyOn(keys, 'refuse');
+    // That sale would take them.
+    keys.add({ host: document.body, scan: () => undefined });
     const { view, on } = send(till);
     ['CAFE', 'CHA'].forEach(on.scan);
     await view.leave();
