@@ -592,6 +592,33 @@ describe('a table that several stations share', () => {
     expect(sold(till)).toEqual(['1 CAFE', '1 GALAO']);
   });
 
+  it.each([
+    ['is left', 'tables'],
+    ['is paid', 'finalize-sale'],
+  ] as const)(
+    '%s just after "Pedir" once the kitchen has the order, and nobody is asked about it',
+    async (_, key) => {
+      const till = await waiter('waiter');
+      const copy = await till
+        .get(SaleService)
+        .changePosSale((await newTable(till))!, (newest) => ({ ...newest, is_active: true }));
+      await till.get(SaleOpeningService).gotoSale(copy);
+      await touch(till, 'CAFE');
+      tills.control.delay('agent/', 100);
+      const ask = vi.spyOn(till.get(LoadersService).alerts, 'ask').mockResolvedValue(false);
+      const pay = vi.spyOn(till.get(PaymentService), 'paySale').mockResolvedValue({ is: 'cancelled' });
+      const actions = till.get(SalePageActionsService);
+      const ordered = actions.onSaleActionClick('order-details');
+      await delay(50);
+      await Promise.all([ordered, actions.onSaleActionClick(key)]);
+      expect(ask).not.toHaveBeenCalled();
+      expect(till.get(OpenSale).sale()).toBeNull();
+      expect(pay).toHaveBeenCalledTimes(key === 'tables' ? 0 : 1);
+      const stored = await till.get(SaleStorageService).getPosSale(copy);
+      expect(stored?.details).toMatchObject([{ code: 'CAFE', base_qty: 1, order: true }]);
+    },
+  );
+
   it('has every unit taken back at the kitchen, however quickly they are', async () => {
     const till = await waiter();
     await till.get(SaleOpeningService).gotoSale((await newTable(till))!);

@@ -26,6 +26,8 @@ export class SalePageActionsService {
     (seen: PosSale | null) => SaleActionId | void | Promise<SaleActionId | void>
   > = saleActions();
   private readonly running = new Set<SaleActionId>();
+  /** Ends with the order that "Pedir" sends, whether the kitchen gets it or not. */
+  private ordering: Promise<unknown> | null = null;
 
   /** Runs an action once, however often its key is pressed while it runs, and the one that it leads on to. */
   async onSaleActionClick(id: SaleActionId): Promise<void> {
@@ -37,12 +39,30 @@ export class SalePageActionsService {
     if (bringsScreen) this.page.isPaying.set(true);
     let next: SaleActionId | void;
     try {
-      next = await this.actions[id](await this.prepare(beforehand(id, this.page.layout)));
+      if (this.ordering && !(await this.staysAfterOrder())) return;
+      const run = this.run(id);
+      if (id === 'order-details') this.ordering = Promise.allSettled([run]);
+      next = await run;
     } finally {
       running.delete(id);
+      if (id === 'order-details') this.ordering = null;
       if (bringsScreen) this.page.isPaying.set(false);
     }
     if (next) await this.onSaleActionClick(next);
+  }
+
+  /**
+   * Who touches "Mesas" just after "Pedir" leaves once the order is stored: sooner, he would be asked what is to become of
+   * the dishes. False when the order has led away from the sale that he meant.
+   */
+  private async staysAfterOrder(): Promise<boolean> {
+    const guid = this.state.sale()?.guid;
+    await this.ordering;
+    return this.state.sale()?.guid === guid;
+  }
+
+  private async run(id: SaleActionId): Promise<SaleActionId | void> {
+    return this.actions[id](await this.prepare(beforehand(id, this.page.layout)));
   }
 
   private async prepare({ awaitsProducts, pendingOrders, checksCopy }: Beforehand): Promise<PosSale | null> {
