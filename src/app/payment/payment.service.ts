@@ -201,23 +201,24 @@ export class PaymentService {
     return part;
   }
 
-  private async openScreen(sale: PosSale): Promise<PaymentOutcome> {
+  private openScreen(sale: PosSale): Promise<PaymentOutcome> {
     const isSimple = this.settings.terminalPosLayoutModeIsCheckout;
-    let outcome: PaymentOutcome = { is: 'cancelled' };
-    const dialog = this.dialogs.open(screen(), {
-      label: 'Fecho de Conta',
-      cssClass: isSimple ? 'modal-medium' : 'modal-large-wide',
-      backdropDismiss: false,
-      inputs: { sale, isSimple },
-      on: {
-        outcome: (how) => {
-          outcome = how;
-          void dialog.close();
+    return new Promise((resolve, reject) => {
+      const dialog = this.dialogs.open(screen(), {
+        label: 'Fecho de Conta',
+        cssClass: isSimple ? 'modal-medium' : 'modal-large-wide',
+        backdropDismiss: false,
+        inputs: { sale, isSimple },
+        on: {
+          outcome: (how) => {
+            // While the screen fades out, the operator goes on with the sale behind it.
+            resolve(how);
+            void dialog.close();
+          },
         },
-      },
+      });
+      dialog.closed.then(() => resolve({ is: 'cancelled' }), reject);
     });
-    await dialog.closed;
-    return outcome;
   }
 
   private async payAtOnce(sale: PosSale, method: number): Promise<PaymentOutcome> {

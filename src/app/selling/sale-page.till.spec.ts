@@ -731,3 +731,18 @@ it('greets the next customer only when the one before has gone', async () => {
   await till.get(SaleLeavingService).leaveSale();
   await vi.waitFor(() => expect(shown()).toBe('SEJA BEM-VINDO'));
 });
+
+it('takes touches again as soon as the payment screen is left, while it still fades out', async () => {
+  const till = await counter();
+  await touch(till, 'CAFE');
+  const fading = { closed: new Promise(() => undefined), close: async () => undefined };
+  const open = vi.spyOn(till.get(Dialogs), 'open').mockReturnValue(fading as unknown as DialogHandle);
+  void till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
+  await vi.waitFor(() => expect(open).toHaveBeenCalled());
+  const { awaitsPayment } = till.get(SalePageState);
+  expect(awaitsPayment()).toBe(true);
+  const { on } = open.mock.lastCall![1] as unknown as { on: { outcome: (how: object) => void } };
+  on.outcome({ is: 'cancelled' });
+  await delay(1);
+  expect(awaitsPayment()).toBe(false);
+});
