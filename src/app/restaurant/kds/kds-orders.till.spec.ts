@@ -255,6 +255,17 @@ describe('under the finger of a cook', () => {
     expect([places(), columns()]).toEqual([[2, 3, 4], 3]);
   });
 
+  it('leaves them there, too, once he has chosen which to see', async () => {
+    const { page, orderAt, places, columns } = await displayOf(3);
+    await orderAt(4);
+    document.dispatchEvent(new Event('pointerdown'));
+    void page['press'](in_preparation);
+    await delay(1400);
+    expect([places(), columns()]).toEqual([[1, 2, 3], 3]);
+    await delay(200);
+    expect([places(), columns()]).toEqual([[1, 2, 3, 4], 4]);
+  });
+
   it('shows him new orders where there is room, though he never stops and the master station is slow', async () => {
     const { orderAt, tick, places } = await displayOf(5);
     await orderAt(6);

@@ -179,9 +179,11 @@ export class KdsPosPage implements OnInit {
       else this.view.set(action);
       this.wantedPage.set(0);
     }
-    // He wants to see other cards, or these as they are now.
+    // He wants to see other cards, or these as they are now: from here on those keep their places.
     this.cardsStay.set(false);
     this.touched.set(new Map());
+    this.layout();
+    this.keepPlaces();
     void this.refresh();
   }
 
