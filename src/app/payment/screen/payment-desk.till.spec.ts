@@ -30,8 +30,8 @@ async function openTill(where: 'counter' | 'reception' = 'counter'): Promise<Til
   return till;
 }
 
-async function saleOf(till: Till, line_unit_value: number, payments: SalePayment[] = []) {
-  const table = till.get(Settings).getRestTable('3');
+async function saleOf(till: Till, line_unit_value: number, payments: SalePayment[] = [], at = '3') {
+  const table = till.get(Settings).getRestTable(at);
   const sale = await till.get(SaleService).newPosSale({ table, save: true });
   const details = [aLine({ code: 'CAFE', line_unit_value })];
   return till.get(SaleService).changePosSale(sale!, (newest) => ({ ...newest, details, payments }));
@@ -183,6 +183,16 @@ describe('while the master station stores a payment', () => {
     await touches;
     expect(tills.control.requests('sale/new')).toEqual([]);
   });
+});
+
+it('goes on to the part of a bill that is touched while the first one is still being read', async () => {
+  const till = await openTill('reception');
+  const next = await saleOf(till, 1.5, [], '4');
+  tills.control.delay('agent/', 300);
+  const desk = runInInjectionContext(till.get(EnvironmentInjector), () => new PaymentDesk());
+  void desk.open(await saleOf(till, 0.9));
+  await desk.changeTo(next);
+  expect(desk.sale()).toMatchObject({ total_amount: 1.5 });
 });
 
 describe('a tax number on the payment screen, beside a slow master station', () => {

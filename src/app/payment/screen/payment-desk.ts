@@ -96,7 +96,7 @@ export class PaymentDesk {
 
   /** Another part of the same table. */
   async changeTo(sale: PosSale): Promise<void> {
-    if (this.isBusy()) return;
+    if (!(await this.isItsTurn())) return;
     this.options.set(this.prints.getPrintData());
     await this.begin(sale);
   }
