@@ -70,6 +70,16 @@ const inCash = (sale: PosSale): PosSale => ({
 const close = (till: Till, sale: PosSale) =>
   till.get(FinalizeService).finalizeSale(new Closing(), inCash(sale), { print: false, options: {} });
 
+it('sends nothing without the internet: nobody could tell whether there is a document', async () => {
+  const till = await openTill();
+  const sale = await coffee(till);
+  vi.spyOn(till.get(NetworkService), 'isConnectedSince').mockResolvedValue(false);
+  const closed = close(till, sale);
+  await vi.waitFor(() => expect(till.alert).toBe('Sem Ligação à Internet!'));
+  till.answer(false);
+  expect([await closed, tills.control.requests('sale/new')]).toEqual([null, []]);
+});
+
 it('counts a sale as closed once it has its document, though the storage has just filled up', async () => {
   const till = await openTill();
   const sale = await coffee(till);

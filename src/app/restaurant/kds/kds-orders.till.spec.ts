@@ -276,6 +276,23 @@ describe('under the finger of a cook', () => {
     }
     expect(places()).toEqual([1, 2, 3, 4, 5, 6]);
   });
+
+  it('keeps what he ticks while the display reads the orders as they were before', async () => {
+    const { kitchen, page, tick } = await displayOf(1);
+    const orders = kitchen.get(KdsOrdersService);
+    const before = await orders.sales();
+    let answer!: (sales: PosSale[]) => void;
+    const reading = vi
+      .spyOn(orders, 'sales')
+      .mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+      .mockReturnValue(new Promise(() => undefined));
+    await vi.waitFor(() => expect(reading).toHaveBeenCalled(), 20_000);
+    tick(0, 0);
+    await vi.waitFor(() => expect(page['sales']()).not.toEqual(before));
+    answer(before);
+    await vi.waitFor(() => expect(reading).toHaveBeenCalledTimes(2));
+    expect(page['cards']()[0]!.lines.map(({ row }) => row.status)).toEqual([completed, in_preparation]);
+  });
 });
 
 describe('at a table that a waiter has open', () => {
