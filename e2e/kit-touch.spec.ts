@@ -132,6 +132,19 @@ test('a second press takes nothing of it either where it falls on the other end 
   await expect(page.getByLabel('Tomados')).toHaveText('Prato');
 });
 
+test('practised hands answer at once what a large key asks above itself', async ({ page, openKit, till }) => {
+  await page.clock.install();
+  await openKit('touch');
+  const { x, y, width, height } = (await till.key('Casaco').boundingBox())!;
+  await page.clock.pauseAt(Date.now() + 60_000);
+  await page.touchscreen.tap(x + 4, y + height / 2);
+  await page.clock.runFor(50);
+  await expect(till.key('Entregue')).toBeVisible();
+  await page.touchscreen.tap(x + width - 4, y + height / 2);
+  await page.clock.runFor(50);
+  await expect(page.getByLabel('Tomados')).toHaveText('Entregue');
+});
+
 test('a finger beside its last place takes what was there all the time', async ({ page, openKit, till }) => {
   await page.clock.install();
   await openKit('touch');

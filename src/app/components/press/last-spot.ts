@@ -10,9 +10,9 @@ const SAME_SPOT = 24;
  * whoever opens a table sells the product that appears in its place. So this remembers what the last press fell on, and
  * when the page changed where. The same key pressed again and again counts each time.
  *
- * The second press may fall anywhere on the key, so what is drawn in the key's place is kept from it. What a dialog has
- * only covered was read before: there just the spot itself is guarded, or quick hands would lose the products behind the
- * dialog's wide keys.
+ * The second press may fall anywhere on the key, so what is drawn in the key's place is kept from it. Around dialogs just
+ * the spot itself is guarded, or quick hands would lose touches: the first digit that a product asks for above its tile, and
+ * the product behind a dialog's wide key.
  */
 export class LastSpot {
   private last: PressAt | null = null;
@@ -47,7 +47,8 @@ export class LastSpot {
   private isSecond(press: PressAt, last: PressAt, isNew: (changes: Changes) => boolean): boolean {
     if (isSame(last.on, press.on)) return false;
     const isOnSpot = distance(last, press) < SAME_SPOT && isNew(this.changes);
-    const isOnKey = last.key !== undefined && isWithin(last.key, press) && isNew(this.arrivals);
+    const isOnKey =
+      last.key !== undefined && isWithin(last.key, press) && isNew(this.arrivals) && isReplaced(last);
     return (isOnSpot || isOnKey) && this.hasGone(last);
   }
 
@@ -79,10 +80,16 @@ function latest(changes: Changes, element: Element): number {
 }
 
 type Changes = WeakMap<Node, number>;
-type Pressed = readonly unknown[];
+type Pressed = readonly [Element, ...unknown[]];
 type PressAt = Point & { on: Pressed; key: DOMRect | undefined };
 
 const isSame = (one: Pressed, other: Pressed) => one.every((part, index) => part === other[index]);
+
+/** What was pressed has left the page, or stands for something else: no dialog has just come up above it. */
+function isReplaced({ on }: PressAt): boolean {
+  const [key] = on;
+  return !key.isConnected || !isSame(pressedOn(key), on);
+}
 
 /**
  * The key, and what it stands for: a grid that turns its page draws other products on the same keys (`data-id`), and "-"

@@ -14,7 +14,8 @@ const tiles = (count: number, size: number): ActionButton[] =>
 
 /**
  * Try it with two hands: every touch counts and a scroll takes nothing. At the right, 750 ms are a long press. Above it,
- * a double touch opens the table and takes nothing of what appears in its place.
+ * a double touch opens the table and takes nothing of what appears in its place; what a coat is asked for, above its key,
+ * can be answered at once.
  */
 @Component({
   selector: 'app-section-touch',
@@ -26,6 +27,12 @@ const tiles = (count: number, size: number): ActionButton[] =>
     } @else {
       <button type="button" class="tk-key is-main" (click)="isTableOpen.set(true)">Mesa</button>
     }
+    <div class="asking">
+      <button type="button" class="tk-key is-main" (click)="isAsking.set(true)">Casaco</button>
+      @if (isAsking()) {
+        <button type="button" class="tk-key" (click)="take('Entregue')">Entregue</button>
+      }
+    </div>
     <div class="columns">
       <div class="grid">
         <component-list-actions
@@ -48,6 +55,15 @@ const tiles = (count: number, size: number): ActionButton[] =>
       display: block;
       min-height: 1.5em;
     }
+    .asking {
+      position: relative;
+      display: grid;
+      width: 300px;
+    }
+    .asking .tk-key + .tk-key {
+      position: absolute;
+      inset: 0 0 0 50%;
+    }
     .columns {
       display: grid;
       grid-template-columns: 1fr 1fr;
@@ -62,6 +78,7 @@ const tiles = (count: number, size: number): ActionButton[] =>
 })
 export class TouchSection {
   protected readonly isTableOpen = signal(false);
+  protected readonly isAsking = signal(false);
   protected readonly taken = signal<readonly (string | number)[]>([]);
   protected readonly page = tiles(12, 3);
   protected readonly roll = tiles(60, 4).map((tile) => ({ ...tile, id: `R${tile.id}` }));
