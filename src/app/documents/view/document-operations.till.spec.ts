@@ -1,6 +1,8 @@
 import { EnvironmentInjector, runInInjectionContext } from '@angular/core';
 import { FormsService } from '../../components/forms/forms.service';
+import { SelectorsService } from '../../components/pickers/selectors.service';
 import { Cancelled } from '../../core/cancelled';
+import { ConsultDocsType } from '../../core/enums';
 import { DocumentStatus, SaleDocumentKind } from '../../core/enums/documents';
 import { ApiRoutesService } from '../../core/api-routes/api-routes.service';
 import { Settings } from '../../core/session/settings';
@@ -9,6 +11,7 @@ import { StoredDocumentsService } from '../../offline/documents/stored-documents
 import { anOfflineDocument } from '../../../testing/an-offline-document';
 import { newPayment } from '../../payment/payments.rules';
 import { tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
+import { cloudDocument } from './cloud-document';
 import { DocumentOperationsService } from './document-operations.service';
 import { DuplicateSaleService } from './duplicate-sale.service';
 import { offlineDocument } from './offline-document';
@@ -76,4 +79,18 @@ it('says so as well of a bill that was made offline', async () => {
   till.answer(false);
   await left;
   expect(annul).not.toHaveBeenCalled();
+});
+
+it('offers a second issue of what was printed just before, though the document isn’t read again', async () => {
+  const till = await tills.counter();
+  const { id } = tills.control.world.company('MARE')!.tables.documents.at(-1)!;
+  const ask = vi.spyOn(till.get(SelectorsService), 'openSelectOptionModal').mockResolvedValue('Original');
+  const source = runInInjectionContext(till.get(EnvironmentInjector), () =>
+    cloudDocument(ConsultDocsType.sales, id),
+  );
+  await source.load();
+  for (const isOffered of [false, true]) {
+    await source.run('print-sale');
+    expect(ask.mock.lastCall![0].some(({ text }) => text === '2ª Via')).toBe(isOffered);
+  }
 });
