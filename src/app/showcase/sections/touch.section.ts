@@ -62,7 +62,7 @@ const tiles = (count: number, size: number): ActionButton[] =>
     }
     .asking .tk-key + .tk-key {
       position: absolute;
-      inset: 0 0 0 50%;
+      inset: 0;
     }
     .columns {
       display: grid;
