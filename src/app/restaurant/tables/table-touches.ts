@@ -68,6 +68,12 @@ export class TableTouches {
     });
   }
 
+  /** For a table that has opened only after the operator had gone. */
+  async leave(sale: PosSale): Promise<null> {
+    if (!(await this.saleService.clearEmptyActiveSale(sale))) await this.locks.releasePosSale(sale);
+    return null;
+  }
+
   /** "Novo" stands for the first table of the zone that nobody uses. */
   private async touchNew(mode: TableMode): Promise<PosSale | null> {
     if (mode.is === TablesAction.table_register) return this.openTakeAway();

@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject, model, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  model,
+  output,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { RefresherCustomEvent } from '@ionic/angular';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -64,6 +72,7 @@ export class TablesPosComponent {
   private readonly configuration = inject(TablesConfiguration);
   private readonly dates = inject(DatesService);
   private readonly handlers = inject(HandlersService);
+  private readonly life = inject(DestroyRef);
   private readonly loader = inject(TablesLoader);
   private readonly loaders = inject(LoadersService);
   private readonly settings = inject(Settings);
@@ -140,6 +149,8 @@ export class TablesPosComponent {
     await this.loader.during(async () => {
       const sale = await this.touches.touch(id).catch((error: unknown) => this.explain(error));
       if (!sale) return null;
+      // Nobody sells there any more: it would stay locked for as long as this terminal shows something else.
+      if (this.life.destroyed) return this.touches.leave(sale);
       this.state.chooseZone(sale.table_zone ?? null);
       this.saleClick.emit(sale);
       return sale;

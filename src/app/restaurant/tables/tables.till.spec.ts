@@ -1,3 +1,4 @@
+import { createComponent, EnvironmentInjector } from '@angular/core';
 import { Cancelled, dropCancelled } from '../../core/cancelled';
 import { PosLayoutMode } from '../../core/enums/session';
 import { TablesAction } from '../../core/enums/tables';
@@ -5,6 +6,7 @@ import { delay } from '../../core/utils';
 import { NetworkService } from '../../core/platform/network.service';
 import type { PosSale } from '../../core/records/sale.model';
 import { SaleService } from '../../sale/sale.service';
+import { SaleLocksService } from '../../sale/store/sale-locks.service';
 import { SaleStorageService } from '../../sale/store/sale-storage.service';
 import { type LineMove, LINE_MOVER, type LineMover } from '../../sale/tables/line-mover';
 import { ActiveSalesmanService } from '../../salesman/active-salesman.service';
@@ -15,6 +17,7 @@ import { PartPayments } from './part-payments';
 import { NEW_TAKE_AWAY } from './table-cells.rules';
 import { TableTouches } from './table-touches';
 import { TablesLoader } from './tables-loader';
+import { TablesPosComponent } from './tables-pos.component';
 import { TablesState } from './tables-state';
 
 const tills = tillsBesideSimulator();
@@ -114,6 +117,25 @@ describe('the tables of a terminal', () => {
     tills.control.setMood('awake');
     await touched;
     expect(stored()).toMatchObject([{ number: 3, is_locked: true }]);
+  });
+
+  it.each([
+    ['free', []],
+    ['occupied', [aLine()]],
+  ])('are not kept from the others where the operator has gone before they open (%s)', async (_, details) => {
+    const till = await tills.terrace();
+    till.get(ActiveSalesmanService).setActiveSalesman(Number(till.get(Settings).salesmen[0]!.value));
+    if (details.length) {
+      const sale = await till
+        .get(SaleService)
+        .changePosSale(await openSale(till, 3), (newest) => ({ ...newest, details }));
+      await till.get(SaleLocksService).releasePosSale(sale);
+    }
+    const page = createComponent(TablesPosComponent, { environmentInjector: till.get(EnvironmentInjector) });
+    const touched = page.instance['touch'](till.get(Settings).getRestTable('3')!.id);
+    page.destroy();
+    await touched;
+    expect(stored().map(({ is_locked }) => is_locked)).toEqual(details.map(() => false));
   });
 
   it('open one of two that are touched at once', async () => {
