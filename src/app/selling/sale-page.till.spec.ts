@@ -619,6 +619,19 @@ describe('a table that several stations share', () => {
     },
   );
 
+  it('is looked up once when a waiter orders: he may hold it no more', async () => {
+    const till = await waiter('waiter');
+    const copy = await till
+      .get(SaleService)
+      .changePosSale((await newTable(till))!, (newest) => ({ ...newest, is_active: true }));
+    await till.get(SaleOpeningService).gotoSale(copy);
+    await touch(till, 'CAFE');
+    const read = vi.spyOn(till.get(SaleStorageService), 'getPosSale');
+    await till.get(SalePageActionsService).onSaleActionClick('order-details');
+    expect(read).toHaveBeenCalledTimes(1);
+    expect(till.get(OpenSale).sale()?.details).toMatchObject([{ code: 'CAFE', order: true }]);
+  });
+
   it('has every unit taken back at the kitchen, however quickly they are', async () => {
     const till = await waiter();
     await till.get(SaleOpeningService).gotoSale((await newTable(till))!);

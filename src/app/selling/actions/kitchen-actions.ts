@@ -24,8 +24,9 @@ export const kitchenActions = () => {
     'order-details': async () => {
       const sale = await state.settled();
       if (!sale) return;
-      // Another terminal has the table now: the alert that says so leads back to the tables.
-      if (!(await locks.handleCanReleasePosSale(sale).catch(() => true))) return;
+      // Another terminal has the table now: the alert that says so leads back to the tables. For a waiter's copy that was
+      // asked just before.
+      if (!sale.is_active && !(await locks.handleCanReleasePosSale(sale).catch(() => true))) return;
       if (!orders.hasPendingSaleOrders(sale)) return printing.printCustomOrderMessage(sale);
       const hasAnnuls = orders.hasPendingSaleAnnuls(sale);
       await changes.change((held) => orders.processSaleOrders(held));
