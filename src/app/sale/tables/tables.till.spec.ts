@@ -281,6 +281,18 @@ describe('paying a table in parts', () => {
     expect(tables()).toEqual([]);
   });
 
+  it('takes a paid part off at once where the master station was only away for a moment', async () => {
+    const till = await tills.terrace([taking([2, 'TEA'])]);
+    const rest = till.get(SaleRestService);
+    const partial = await rest.partialSale(await tableWith(till, 3, [5, 'TEA', 1]));
+    tills.control.setMood('off');
+    const taken = rest.takePaidPartOffTable(partial);
+    await delay(1500);
+    tills.control.setMood('awake');
+    await taken;
+    expect([till.alert, tables()]).toEqual([undefined, ['3: 3 TEA']]);
+  });
+
   it.each([
     ['stored', (sale: PosSale) => keyOf(sale)],
     ['read', () => 'agent/pos_sales'],
