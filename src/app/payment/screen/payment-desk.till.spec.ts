@@ -220,6 +220,18 @@ describe('a tax number on the payment screen, beside a slow master station', () 
     expect(desk.sale()).toMatchObject({ party_fiscal_number: '123456789', total_due_amount: 0 });
   });
 
+  it('lets nothing be paid by a touch that waits for it, where it could not be stored', async () => {
+    const till = await openTill('reception');
+    const { desk, typeNumber } = await opensScreen(till);
+    await vi.waitFor(() => expect(desk.isBusy()).toBe(false));
+    tills.control.refuse('agent/pos_sale', 500, {}, 1);
+    const numbered = typeNumber();
+    await delay(100);
+    await desk.addPayment(till.get(Settings).posPaymentMethodCashId!);
+    await numbered;
+    expect([till.alert, desk.sale()?.payments]).toEqual(['Erro ao Gravar Mesa!', []]);
+  });
+
   it('is not asked beside a payment that begins by itself: its document would be without it', async () => {
     tills.control.equip('card-terminal', true, 'FAROIS');
     const till = await openTill('reception');
