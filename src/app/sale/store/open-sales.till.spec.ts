@@ -209,6 +209,15 @@ describe('a table that another terminal has closed', () => {
     expect(tills.control.station().sales.all()).toEqual({});
   });
 
+  it('does not come back when it is unlocked by force in the same moment', async () => {
+    const { first, second, sale } = await opened();
+    const held = await second.get(SaleLocksService).acquirePosSale(sale);
+    const seen = await first.get(SaleStorageService).getPosSale(sale);
+    await second.get(SaleStorageService).removePosSale(held, SaleAction.set_id);
+    expect(await first.get(SaleLocksService).releasePosSale(seen!).catch(dropCancelled)).toBeUndefined();
+    expect(tills.control.station().sales.all()).toEqual({});
+  });
+
   it('does not come back where its copy was held up on its way', async () => {
     const { first, second, sale } = await opened();
     await delay(1000);

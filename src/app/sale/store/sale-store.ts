@@ -2,7 +2,7 @@ import { Preferences } from '../../core/platform/preferences';
 import type { SaleAction } from '../../core/enums';
 import { type Failure, failureCode, isUnanswered, recordWith } from '../../core/http/failure.rules';
 import type { PosSale } from '../../core/records/sale.model';
-import { isSameData, only } from '../../core/utils/values.rules';
+import { isSameData, isSameId, only } from '../../core/utils/values.rules';
 import type { DevicesService } from '../../devices/devices.service';
 import { readSale, removeSale } from './split-sales';
 import { writeRecord } from './stored-records';
@@ -78,8 +78,8 @@ export class OwnSaleStore implements SaleStore {
   }
 }
 
-/** By its key, the stamp that each sale had when the master station last gave or stored it, and when that was. */
-export type SeenSales = Map<string, { stamp: string | null | undefined; at: number }>;
+/** By its key, each sale as the master station last gave or stored it, and when that was. */
+export type SeenSales = Map<string, { sale: PosSale | null; at: number }>;
 
 /**
  * The sales that the stations of a location share. The master station refuses a copy that is older than its own, but
@@ -154,12 +154,15 @@ export class SharedSaleStore implements SaleStore {
   }
 
   private see(key: string, sale: PosSale | null, asked = Date.now()): void {
-    this.seen.set(key, { stamp: sale?.updated, at: Math.min(Date.now(), asked + HELD_UP_AFTER) });
+    this.seen.set(key, { sale, at: Math.min(Date.now(), asked + HELD_UP_AFTER) });
   }
 
-  private wasJustSeen({ guid, updated }: PosSale): boolean {
-    const seen = this.seen.get(this.prefix + guid);
-    return seen !== undefined && seen.stamp === updated && Math.abs(Date.now() - seen.at) < SEEN_COUNTS_FOR;
+  /** Where a colleague is at the table, he may be closing it at this moment: whoever unlocks it by force asks again. */
+  private wasJustSeen({ guid, updated, updated_terminal_id }: PosSale): boolean {
+    const { sale, at } = this.seen.get(this.prefix + guid) ?? {};
+    if (!sale || at === undefined || Math.abs(Date.now() - at) >= SEEN_COUNTS_FOR) return false;
+    const isOurs = !sale.is_locked || isSameId(sale.updated_terminal_id, updated_terminal_id);
+    return isOurs && sale.updated === updated;
   }
 }
 
