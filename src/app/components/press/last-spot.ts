@@ -4,22 +4,21 @@ import { distance, isWithin, type Point } from './press';
 const READ_AFTER = 300;
 /** A finger that comes down on the same spot again lands this close. */
 const SAME_SPOT = 24;
+const DIALOGS = 'dialog, ion-modal, ion-popover';
 
 /**
  * Many press everything twice. Where the first press has brought up something else, the second one would fall on that:
  * whoever opens a table sells the product that appears in its place. So this remembers what the last press fell on, and
  * when the page changed where. The same key pressed again and again counts each time.
  *
- * The second press may fall anywhere on the key, so what is drawn in the key's place is kept from it. Around dialogs just
- * the spot itself is guarded, or quick hands would lose touches: the first digit that a product asks for above its tile, and
- * the product behind a dialog's wide key.
+ * The second press may fall anywhere on the key, so what the page draws in the key's place is kept from it. In and around
+ * dialogs just the spot itself is guarded, or practised hands would lose touches: the first digit that a product asks for,
+ * and the product behind a dialog's wide key.
  */
 export class LastSpot {
   private last: PressAt | null = null;
   /** When something came, went or changed its looks in an element; only what stands in it is new. */
-  private readonly changes: Changes = new WeakMap();
-  /** The same, but only when something came, or a key came to stand for something else. */
-  private readonly arrivals: Changes = new WeakMap();
+  private readonly changes = new WeakMap<Node, number>();
 
   constructor(private readonly document: Document) {
     new MutationObserver((records) => this.note(records)).observe(document, {
@@ -31,10 +30,15 @@ export class LastSpot {
 
   /** A finger or mouse button comes down. */
   isTooEarly(target: Element, { clientX, clientY }: Point, time: number): boolean {
-    const key = target.closest('button')?.getBoundingClientRect();
+    const key = target.closest(DIALOGS) ? undefined : target.closest('button')?.getBoundingClientRect();
     const press = { clientX, clientY, key, on: pressedOn(target) };
-    const isNew = (changes: Changes) => time - latest(changes, target) < READ_AFTER;
-    const isTooEarly = this.last !== null && this.isSecond(press, this.last, isNew);
+    const { last } = this;
+    const isTooEarly =
+      last !== null &&
+      !isSame(last.on, press.on) &&
+      (distance(last, press) < SAME_SPOT || isOnKeyOf(last, press)) &&
+      time - this.changed(target) < READ_AFTER &&
+      this.hasGone(last);
     if (!isTooEarly) this.last = press;
     return isTooEarly;
   }
@@ -42,14 +46,6 @@ export class LastSpot {
   /** Whoever scrolls sees what comes to his finger. */
   forget(): void {
     this.last = null;
-  }
-
-  private isSecond(press: PressAt, last: PressAt, isNew: (changes: Changes) => boolean): boolean {
-    if (isSame(last.on, press.on)) return false;
-    const isOnSpot = distance(last, press) < SAME_SPOT && isNew(this.changes);
-    const isOnKey =
-      last.key !== undefined && isWithin(last.key, press) && isNew(this.arrivals) && isReplaced(last);
-    return (isOnSpot || isOnKey) && this.hasGone(last);
   }
 
   /** Else the finger has come down beside it, on a neighbour that was there all the time. */
@@ -60,36 +56,32 @@ export class LastSpot {
 
   private note(records: readonly MutationRecord[]): void {
     const now = performance.now();
-    for (const { type, target, attributeName, addedNodes } of records) {
+    for (const { type, target, attributeName } of records) {
       // A key that is pressed looks different, but is the same.
       if (attributeName === 'class' && target.nodeName === 'BUTTON') continue;
       // A dialog that closes brings to light what lies anywhere below it.
       const isDialog = attributeName === 'open' || attributeName === 'inert';
       const place = type === 'childList' ? target : isDialog ? this.document : target.parentNode;
-      if (!place) continue;
-      this.changes.set(place, now);
-      if (addedNodes.length || attributeName?.startsWith('data-')) this.arrivals.set(place, now);
+      if (place) this.changes.set(place, now);
     }
+  }
+
+  private changed(element: Element): number {
+    let latest = -Infinity;
+    for (let at: Node | null = element; at; at = at.parentNode)
+      latest = Math.max(latest, this.changes.get(at) ?? latest);
+    return latest;
   }
 }
 
-function latest(changes: Changes, element: Element): number {
-  let time = -Infinity;
-  for (let at: Node | null = element; at; at = at.parentNode) time = Math.max(time, changes.get(at) ?? time);
-  return time;
-}
-
-type Changes = WeakMap<Node, number>;
-type Pressed = readonly [Element, ...unknown[]];
+type Pressed = readonly unknown[];
+/** `key`: the place of the page's key that it fell on. */
 type PressAt = Point & { on: Pressed; key: DOMRect | undefined };
 
-const isSame = (one: Pressed, other: Pressed) => one.every((part, index) => part === other[index]);
+const isOnKeyOf = (last: PressAt, press: PressAt) =>
+  last.key !== undefined && press.key !== undefined && isWithin(last.key, press);
 
-/** What was pressed has left the page, or stands for something else: no dialog has just come up above it. */
-function isReplaced({ on }: PressAt): boolean {
-  const [key] = on;
-  return !key.isConnected || !isSame(pressedOn(key), on);
-}
+const isSame = (one: Pressed, other: Pressed) => one.every((part, index) => part === other[index]);
 
 /**
  * The key, and what it stands for: a grid that turns its page draws other products on the same keys (`data-id`), and "-"

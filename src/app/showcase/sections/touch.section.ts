@@ -30,7 +30,9 @@ const tiles = (count: number, size: number): ActionButton[] =>
     <div class="asking">
       <button type="button" class="tk-key is-main" (click)="isAsking.set(true)">Casaco</button>
       @if (isAsking()) {
-        <button type="button" class="tk-key" (click)="take('Entregue')">Entregue</button>
+        <dialog open>
+          <button type="button" class="tk-key" (click)="take('Entregue')">Entregue</button>
+        </dialog>
       }
     </div>
     <div class="columns">
@@ -60,9 +62,11 @@ const tiles = (count: number, size: number): ActionButton[] =>
       display: grid;
       width: 300px;
     }
-    .asking .tk-key + .tk-key {
-      position: absolute;
+    dialog {
       inset: 0;
+      display: grid;
+      width: 100%;
+      padding: 0;
     }
     .columns {
       display: grid;
