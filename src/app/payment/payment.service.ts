@@ -102,7 +102,10 @@ export class PaymentService {
     const work = async (): Promise<PaymentOutcome> => {
       if (!cash) return { is: 'cancelled' };
       const method = asks ? await this.prompts.selectPaymentMethod() : cash;
-      return this.payAtOnce(await this.before.prepare(sale), method);
+      const ready = await this.before.prepare(sale);
+      // A dish that was scanned while the order was sent. What has come since stays out: nobody has read its price.
+      const isWaiting = this.orders.hasPendingSaleOrders(ready);
+      return this.payAtOnce(isWaiting ? await this.orders.sendBeforeLeaving(ready) : ready, method);
     };
     return this.attempt(sale, work, asks ? null : cash);
   }

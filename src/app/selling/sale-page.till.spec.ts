@@ -28,6 +28,7 @@ import { SalePeripheralsService } from '../sale-view/open-sale/sale-peripherals.
 import { AuthService } from '../core/session/auth.service';
 import { Settings } from '../core/session/settings';
 import { UserRecordStore } from '../core/session/user-record.store';
+import { FinalizeService } from '../payment/closing/finalize.service';
 import { PaymentService } from '../payment/payment.service';
 import { OrderMessagesService } from '../sale/kitchen/order-messages.service';
 import { SaleOrdersService } from '../sale/kitchen/sale-orders.service';
@@ -555,6 +556,25 @@ describe('a table that several stations share', () => {
     await touch(till, 'CAFE');
     await till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
     expect(paid()?.details.map(({ code, order }) => [code, order])).toEqual([
+      ['CAFE', true],
+      ['GALAO', true],
+    ]);
+  });
+
+  it('has cooked what is scanned while "Pagar Dinheiro" sends an order', async () => {
+    const till = await waiter();
+    await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
+    const close = vi.spyOn(till.get(FinalizeService), 'finalizeSale').mockResolvedValue(null);
+    const orders = till.get(SaleOrdersService);
+    const send = orders.processSaleOrders.bind(orders);
+    vi.spyOn(orders, 'processSaleOrders').mockImplementationOnce(async (sale) => {
+      const sent = await send(sale);
+      await touch(till, 'GALAO');
+      return sent;
+    });
+    await touch(till, 'CAFE');
+    await till.get(SalePageActionsService).onSaleActionClick('finalize-sale-with-cash');
+    expect(close.mock.lastCall?.[1].details.map(({ code, order }) => [code, order])).toEqual([
       ['CAFE', true],
       ['GALAO', true],
     ]);
