@@ -472,6 +472,21 @@ describe('a table that several stations share', () => {
     return () => sale;
   }
 
+  /** What comes between the next order and whatever goes on with it. */
+  function afterOrder(
+    till: Till,
+    how: 'sendBeforeLeaving' | 'processSaleOrders',
+    then: () => Promise<void> | void,
+  ): void {
+    const orders = till.get(SaleOrdersService);
+    const send = orders[how].bind(orders);
+    vi.spyOn(orders, how).mockImplementationOnce(async (sale: PosSale) => {
+      const sent = await send(sale);
+      await then();
+      return sent;
+    });
+  }
+
   it('gets every one of two quick touches', async () => {
     const till = await waiter();
     await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
@@ -546,13 +561,7 @@ describe('a table that several stations share', () => {
     const till = await waiter();
     await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
     const paid = saleToPay(till);
-    const orders = till.get(SaleOrdersService);
-    const send = orders.sendBeforeLeaving.bind(orders);
-    vi.spyOn(orders, 'sendBeforeLeaving').mockImplementationOnce(async (sale) => {
-      const sent = await send(sale);
-      void touch(till, 'GALAO');
-      return sent;
-    });
+    afterOrder(till, 'sendBeforeLeaving', () => void touch(till, 'GALAO'));
     await touch(till, 'CAFE');
     await till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
     expect(paid()?.details.map(({ code, order }) => [code, order])).toEqual([
@@ -565,13 +574,7 @@ describe('a table that several stations share', () => {
     const till = await waiter();
     await till.get(SaleOpeningService).gotoSale((await newTable(till))!);
     const close = vi.spyOn(till.get(FinalizeService), 'finalizeSale').mockResolvedValue(null);
-    const orders = till.get(SaleOrdersService);
-    const send = orders.processSaleOrders.bind(orders);
-    vi.spyOn(orders, 'processSaleOrders').mockImplementationOnce(async (sale) => {
-      const sent = await send(sale);
-      await touch(till, 'GALAO');
-      return sent;
-    });
+    afterOrder(till, 'processSaleOrders', () => touch(till, 'GALAO'));
     await touch(till, 'CAFE');
     await till.get(SalePageActionsService).onSaleActionClick('finalize-sale-with-cash');
     expect(close.mock.lastCall?.[1].details.map(({ code, order }) => [code, order])).toEqual([
