@@ -289,6 +289,15 @@ test.describe('without an answer at the start', () => {
   });
 });
 
+test('whatever looks whether the till is up finds its pages, and no page where a file is missing', async ({
+  request,
+}) => {
+  const status = async (address: string) => (await request.get(address)).status();
+  expect(await Promise.all(['/login', '/pos/home?x=1.2', '/main-00000000.js'].map(status))).toEqual([
+    200, 200, 404,
+  ]);
+});
+
 const oddRecords = {
   'null in place of everything optional': {
     record: {

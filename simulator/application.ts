@@ -17,6 +17,8 @@ const POLICY = [
 ].join('; ');
 
 const HASHED = /-[\w-]{8}\.\w+$/;
+/** Files, and what the cloud service is asked: where there is none, a page in its place would pass for the answer. */
+const NO_PAGE = /^\/api\/|\.\w+$/;
 
 /** The built till: its pages all start from `index.html`, its hashed files never change. */
 export async function serveApplication(server: FastifyInstance, build: string): Promise<void> {
@@ -40,7 +42,8 @@ export async function serveApplication(server: FastifyInstance, build: string): 
     },
   });
   server.setNotFoundHandler((request, reply) => {
-    const isPage = request.method === 'GET' && request.headers.accept?.includes('text/html');
+    const [address = ''] = request.url.split('?');
+    const isPage = /^(GET|HEAD)$/.test(request.method) && !NO_PAGE.test(address);
     return isPage ? reply.sendFile('index.html') : reply.code(404).send();
   });
 }
