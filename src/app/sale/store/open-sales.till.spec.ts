@@ -234,6 +234,22 @@ describe('a table that another terminal has closed', () => {
     expect(tills.control.station().sales.all()).toEqual({});
   });
 
+  it('does not come back with the next dish, where the answer to the last one was held up on its way', async () => {
+    const { first, second, sale } = await opened();
+    const devices = first.get(DevicesService);
+    const store = devices.setPosSale.bind(devices);
+    vi.spyOn(devices, 'setPosSale').mockImplementationOnce(async (...sent) => {
+      const answer = await store(...sent);
+      const storage = second.get(SaleStorageService);
+      await storage.removePosSale((await storage.getPosSale(sale))!, SaleAction.set_id);
+      await delay(4000);
+      return answer;
+    });
+    expect(await add(first, sale, 'WINE')).toBeDefined();
+    expect(await add(first, sale, 'TEA')).toBeUndefined();
+    expect(tills.control.station().sales.all()).toEqual({});
+  });
+
   it('counts as removed, though the master station refuses to remove what it does not have', async () => {
     const { till, sale } = await closed();
     expect(await till.get(SaleStorageService).removePosSale(sale, SaleAction.set_id)).toBe(true);

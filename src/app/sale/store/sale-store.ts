@@ -123,9 +123,10 @@ export class SharedSaleStore implements SaleStore {
         // Others may have closed the sale since: stored again it would be charged again.
         const isKnown = !sale.updated || this.wasJustSeen(sale);
         if (!isKnown && (await this.read(sale.guid))?.updated !== sale.updated) throw OVERTAKEN;
+        const asked = Date.now();
         const reply = await this.devices.setPosSale(this.prefix + sale.guid, body);
         const stored = { ...sale, updated: recordWith(reply, 'updated').updated };
-        this.see(this.prefix + sale.guid, stored);
+        this.see(this.prefix + sale.guid, stored, asked);
         return stored;
       } catch (error) {
         // A browser repeats by itself what a broken connection may have lost: the sale has then overtaken itself.
@@ -153,7 +154,7 @@ export class SharedSaleStore implements SaleStore {
     }
   }
 
-  private see(key: string, sale: PosSale | null, asked = Date.now()): void {
+  private see(key: string, sale: PosSale | null, asked: number): void {
     this.seen.set(key, { sale, at: Math.min(Date.now(), asked + HELD_UP_AFTER) });
   }
 
