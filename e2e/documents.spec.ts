@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test';
 import { TpaPosState } from '../src/app/core/enums/devices.ts';
 import { DocumentStatus } from '../src/app/core/enums/documents.ts';
 import { expect, test } from './fixtures.ts';
@@ -274,18 +275,27 @@ test('a customer gets the ticket of his card payment once more, and then his mon
   await expect(till.key('Efectuar Devolução')).toBeHidden();
 });
 
-test('the slips that go with a document are printed once more', async ({ till, cloud }) => {
+test('the slips that go with a document are printed once more, and only once', async ({
+  till,
+  page,
+  cloud,
+}) => {
   cloud.change({ config: { use_tickets: true }, terminal: { use_stub_printer: true, stub_printer: 2 } });
   const sale = cloud.world.company('MARE')!.tables.documents.findLast(({ payments }) => payments.length)!;
   sale.tickets = [{ code: 'A-17' }, { code: 'A-18' }];
   Object.assign(sale.details[0]!, { is_laundry: true, hanger_description: 'Cabide 12' });
   await till.openFunction(/^Vendas/);
   await till.press(new RegExp(sale.key));
+  const held: Route[] = [];
+  await page.route('**/print/**', (route) => void held.push(route), { times: 1 });
   await till.press('Imprimir Stub');
+  await expect.poll(() => held).toHaveLength(1);
+  await till.press('Imprimir Stub');
+  await held[0]!.continue();
   await expect.poll(() => cloud.station().papers()).toEqual([expect.stringContaining('Cabide 12')]);
   await till.press('Imprimir Tickets');
   await expect(till.text('Todos os Bilhetes foram Registados com Sucesso!')).toBeVisible();
-  expect(cloud.station().papers().at(-1)).toContain('A-18');
+  expect(cloud.station().papers()).toEqual([expect.anything(), expect.stringContaining('A-18')]);
   expect(cloud.agentCalls('tickets/add').map(({ body }) => body)).toEqual([sale.tickets]);
 });
 

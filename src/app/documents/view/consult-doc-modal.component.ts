@@ -34,6 +34,8 @@ const PAPER =
   '<style>body { margin: 16px; font: 16px/1.5 sans-serif; color: #000 } pre { font-size: 14px }</style>';
 /** These leave the document as it is: it isn't read anew. */
 const PAPERS_ONLY = /^(print|email)-/;
+/** Printed at a touch, while all else asks first how. */
+const SLIPS = /^print-(accessory|stub)-ticket$/;
 
 /** A document as it is printed, with its state and all that may be done with it. */
 @Component({
@@ -154,13 +156,18 @@ export class ConsultDocModalComponent implements OnInit {
     });
   }
 
+  /** Nothing is seen of them for a moment: whoever touches once more would get them twice. */
+  private readonly slipsUnderWay = new Set<string>();
+
   /** Nobody waits for paper, here or where he has gone since. */
   private print(action: string): void {
-    if (this.isActing()) return;
+    if (this.isActing() || this.slipsUnderWay.has(action)) return;
     dropRestOfDoubleTap();
+    if (SLIPS.test(action)) this.slipsUnderWay.add(action);
     this.source
       .run(action)
-      .catch((error: unknown) => this.loaders.handleLoadingMessageError('Concluir Operação', error));
+      .catch((error: unknown) => this.loaders.handleLoadingMessageError('Concluir Operação', error))
+      .finally(() => this.slipsUnderWay.delete(action));
     if (this.source.isOneShot) this.dismiss.emit();
   }
 
