@@ -1,7 +1,8 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 import type { Scene } from '../simulator/control.ts';
 import { PosBillingSystem } from '../src/app/core/enums/session.ts';
 import { expect, test } from './fixtures.ts';
+import { COFFEE, ONE_SALE } from './one-coffee.ts';
 import { scan } from './scanner.ts';
 import type { Till } from './till.ts';
 
@@ -137,3 +138,28 @@ for (const [place, { scene, device, salesman, dialogs: paths }] of Object.entrie
     await expect(till.total).toHaveText('2,00 €');
   });
 }
+
+test('codes of the next customer are counted while a document is made, and named once its failure was read', async ({
+  till,
+  page,
+  cloud,
+}) => {
+  cloud.change({
+    config: { app_ask_session_till_open_value: false },
+    terminal: { pos_allow_quick_finalize: true },
+  });
+  await till.sell('0,90 €', COFFEE);
+  const sent = new Promise<Route>((hold) => page.route(/sale\/new/, hold, { times: 1 }));
+  await till.press('Pagar Dinheiro');
+  const refused = await sent;
+  for (const code of [WATER, 'GALAO']) await scan(page, code);
+  await expect(page.locator('component-sale-finished')).toContainText('Próxima Venda:2 Códigos Lidos');
+  await refused.fulfill({ status: 400, json: { errors: 'A caixa está fechada.' } });
+  await expect(till.alert('Erro ao Finalizar Venda')).toBeVisible();
+  await till.press('Ok, Compreendi!');
+  await expect(till.alert('Código Não Lançado')).toContainText(`${WATER}, GALAO`);
+  await till.press('Ok, Compreendi!');
+  await till.press('Pagar Dinheiro');
+  await till.expectFinished();
+  expect(till.ledger()).toEqual(ONE_SALE);
+});

@@ -19,6 +19,7 @@ import { FreshStrokes } from './fresh-strokes';
 import { STUTTER, type Typing } from './scanner-pace.rules';
 
 const DOUBLE_PRESS = 400;
+const NOT_SOLD = 'Código Não Lançado';
 const ENTER = new KeyboardEvent('keydown', { key: 'Enter' });
 
 /** What a key does: something of the listener's own, or what the browser makes of it in the field with the focus. */
@@ -100,8 +101,19 @@ export class KeyRouter {
   /** Aloud and, if it can't be a PIN, by name: whoever scans looks at the goods, not whether a question hides the sale. */
   refuse(...codes: readonly string[]): void {
     this.audio.errorBeep();
-    const name = this.mayBePin() ? 'o código' : codes.join(', ');
-    this.loaders.showErrorMessage('Código Não Lançado', html`Leia ${name} de novo com a venda à frente.`);
+    const text = html`Leia ${this.nameOf(codes)} de novo com a venda à frente.`;
+    this.loaders.showErrorMessage(NOT_SOLD, text);
+  }
+
+  /** Codes that were kept for the next sale. Something else is read first, and a notice would be gone by then. */
+  refuseKept(...codes: readonly string[]): void {
+    this.audio.errorBeep();
+    const text = html`Leia <b>${this.nameOf(codes)}</b> de novo na próxima venda.`;
+    void this.loaders.showAlert(NOT_SOLD, text);
+  }
+
+  private nameOf(codes: readonly string[]): string {
+    return this.mayBePin() ? 'o código' : codes.join(', ');
   }
 
   /** Whoever has not said who he is may have a card with his PIN in his hand; so may a cook, whom no display asks. */

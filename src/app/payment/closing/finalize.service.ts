@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { dropCancelled, isCancelled } from '../../core/cancelled';
+import { Cancelled, dropCancelled, isCancelled } from '../../core/cancelled';
 import { DocumentStatus } from '../../core/enums';
 import { isRefused } from '../../core/http/failure.rules';
 import { injectLater } from '../../core/later';
@@ -56,7 +56,8 @@ export class FinalizeService {
       const view = this.finished.begin(given, request.print);
       try {
         const issued = await this.issue(given, request, view);
-        if (!issued) return null;
+        // The operator has read why.
+        if (!issued) throw new Cancelled();
         const { sale } = issued;
         // Before all else: whatever happens now, this sale is never charged again. A full storage can't undo it.
         await this.storage.rememberFinalizedPosSale(sale).catch(() => undefined);
@@ -64,7 +65,9 @@ export class FinalizeService {
         return { sale, seen: Promise.all([view.finish(sale), stored]).then(([codes]) => codes) };
       } catch (error) {
         await view.leave();
-        return this.showFailure(given, error);
+        this.showFailure(given, error);
+        view.refuseCodes();
+        return null;
       }
     });
   }

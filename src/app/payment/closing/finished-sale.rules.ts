@@ -12,6 +12,12 @@ interface FinishedFacts {
 
 export const finishedTitle = (sale: PosSale) => `${getSaleTitle(sale)} Finalizada com Sucesso!`;
 
+/** Whoever doesn't read that a code was kept scans it again, and sells it twice. Behind a part there is no next sale. */
+export function nextSaleRows({ is_partial }: PosSale, codes: number): FinishedRow[] {
+  if (!codes || is_partial) return [];
+  return [{ label: 'Próxima Venda:', value: codes === 1 ? '1 Código Lido' : `${codes} Códigos Lidos` }];
+}
+
 export function finishedRows(
   sale: PosSale,
   { posUseTips, change, dueDate }: FinishedFacts,

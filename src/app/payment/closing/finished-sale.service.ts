@@ -11,7 +11,7 @@ import { getSaleTitle } from '../../sale/store/sale-names.rules';
 import { PaymentTermsService } from '../payment-terms.service';
 import { DocumentCopiesService } from './document-copies.service';
 import { progressTitle } from './failure-texts.rules';
-import { finishedRows, finishedTitle } from './finished-sale.rules';
+import { finishedRows, finishedTitle, nextSaleRows } from './finished-sale.rules';
 import { type FinishedSale, FinishedViewComponent } from './finished-view.component';
 
 /** Who hasn't touched it by then has gone on to the next customer. */
@@ -21,8 +21,10 @@ const SHOWN_FOR = 15_000;
 export interface ClosingView {
   /** The sale is on its way. */
   progress(sale: PosSale): void;
-  /** There is no document. */
+  /** There is no document so far. */
   leave(): Promise<void>;
+  /** There will be none, and the operator reads why: then he reads what he has to scan again. */
+  refuseCodes(): void;
   /** Settles when the operator has gone on; gives the codes that he has scanned since the sale was sent. */
   finish(sale: PosSale): Promise<readonly string[]>;
 }
@@ -55,7 +57,8 @@ export class FinishedSaleService {
     };
     const show = (sale: PosSale, isClosing: boolean) => {
       shownSale = sale;
-      view.set(this.viewOf(sale, isClosing, isPrinting));
+      const shown = this.viewOf(sale, isClosing, isPrinting);
+      view.set({ ...shown, rows: [...shown.rows, ...nextSaleRows(sale, codes.length)] });
       dialog ??= this.dialogs.open(FinishedViewComponent, {
         label: getSaleTitle(sale),
         cssClass: 'modal-small',
@@ -66,7 +69,8 @@ export class FinishedSaleService {
           scan: (code) => {
             keep(code);
             // The change is read first.
-            if (!view().isClosing) leaveFor();
+            if (view().isClosing) show(shownSale, true);
+            else leaveFor();
           },
           print: () => leaveFor(() => this.copies.print(shownSale)),
           email: () => leaveFor(() => this.copies.email(shownSale)),
@@ -95,10 +99,11 @@ export class FinishedSaleService {
         const left = dialog;
         dialog = undefined;
         view = signal(view());
-        // The sale behind is still that of the customer before: they are scanned again when it has gone.
-        if (codes.length) this.keys.refuse(...codes);
-        codes = [];
         await left?.close();
+      },
+      // The sale behind is still that of the customer before: they are scanned again when it has gone.
+      refuseCodes: () => {
+        if (codes.length) this.keys.refuseKept(...codes);
       },
       finish: async (sale) => {
         hideWait?.();

@@ -1,11 +1,14 @@
 import { KeyRouter } from '../../core/keys/key-router.service';
 import { Dialogs } from '../../core/overlays/dialogs.service';
+import { LoadersService } from '../../core/overlays/loaders.service';
+import type { PosSale } from '../../core/records/sale.model';
 import { UserRecordStore } from '../../core/session/user-record.store';
 import { delay } from '../../core/utils';
 import { SalePrintsService } from '../../sale/printing/sale-prints.service';
 import { aSale } from '../../../testing/a-sale';
 import { type Till, tillsBesideSimulator } from '../../../../simulator/tills/till.ts';
 import { FinishedSaleService } from './finished-sale.service';
+import type { FinishedSale } from './finished-view.component';
 
 const tills = tillsBesideSimulator();
 
@@ -14,20 +17,22 @@ interface Touches {
   print: () => void;
 }
 
-/** Sends a sale, and gives what can be touched in its dialog. */
-function send(till: Till) {
+/** Sends a sale, and gives what can be touched and read in its dialog. */
+function send(till: Till, change: Partial<PosSale> = {}) {
   let on!: Touches;
+  let shown!: () => FinishedSale;
   vi.spyOn(till.get(Dialogs), 'open').mockImplementation((_type, options) => {
     on = options.on as unknown as Touches;
+    ({ view: shown } = options.inputs as unknown as { view: typeof shown });
     let close!: () => void;
     const closed = new Promise<void>((resolve) => (close = resolve));
     return { closed, close: async () => close() } as never;
   });
   const { id } = tills.control.world.company('MARE')!.tables.documents.at(-1)!;
-  const sale = aSale({ id });
+  const sale = aSale({ id, ...change });
   const view = till.get(FinishedSaleService).begin(sale, false);
   view.progress(sale);
-  return { sale, view, on };
+  return { sale, view, on, shown };
 }
 
 describe('what is scanned while a document is made', () => {
@@ -40,17 +45,45 @@ describe('what is scanned while a document is made', () => {
     expect(await seen).toEqual(['CAFE', 'CHA', 'CAFE', 'BOLO']);
   });
 
+  it.each([
+    [
+      'is counted at each scan and beside the change',
+      {},
+      ['1 Código Lido', '2 Códigos Lidos', '2 Códigos Lidos'],
+    ],
+    ['is promised to no sale where the next guest pays from the same bill', { is_partial: true }, []],
+  ])('%s', async (_what, change, counts) => {
+    const { sale, view, on, shown } = send(await tills.counter(), change);
+    const read: string[] = [];
+    const look = () => {
+      const row = shown().rows.find(({ label }) => label === 'Próxima Venda:');
+      if (row) read.push(row.value);
+    };
+    look();
+    for (const code of ['CAFE', 'CHA']) {
+      on.scan(code);
+      look();
+    }
+    void view.finish(sale);
+    look();
+    expect(read).toEqual(counts);
+  });
+
   it('is refused by name when there is no document: the sale behind is still the old customer’s', async () => {
     const till = await tills.counter();
-    const keys = till.get(KeyRouter);
-    const refuse = vi.spyOn(keys, 'refuse');
     // That sale would take them.
-    keys.add({ host: document.body, scan: () => undefined });
-    const { view, on } = send(till);
-    ['CAFE', 'CHA'].forEach(on.scan);
+    const scan = vi.fn();
+    till.get(KeyRouter).add({ host: document.body, scan });
+    const { sale, view, on } = send(till);
+    on.scan('CAFE');
+    // It is tried again, in another way.
     await view.leave();
+    view.progress(sale);
+    on.scan('CHA');
     await view.leave();
-    expect(refuse.mock.calls).toEqual([['CAFE', 'CHA']]);
+    view.refuseCodes();
+    expect(till.get(LoadersService).alerts.current()?.text).toContain('CAFE, CHA');
+    expect(scan).not.toHaveBeenCalled();
   });
 });
 
