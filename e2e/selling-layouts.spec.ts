@@ -94,8 +94,11 @@ for (const { name, size, device, scene, search } of LAYOUTS) {
     await scan(page, WATER);
     await expect(till.total).toHaveText('1,10 €');
     const toast = till.tile(TOAST);
-    if (await toast.isVisible()) await toast.tap();
-    else await scan(page, 'TMISTA');
+    if (await toast.isVisible()) {
+      // It stands where "Ir para Vendas" was: without a move of the mouse, the till takes this for a double press.
+      await toast.hover();
+      await toast.tap();
+    } else await scan(page, 'TMISTA');
     await expect(till.total).toHaveText('4,30 €');
     await search?.(till);
     await expect(till.total).toHaveText(search ? '7,50 €' : '4,30 €');
