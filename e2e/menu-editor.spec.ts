@@ -23,9 +23,9 @@ test('a manager adds a choice to a menu during service, and sells it at once', a
   await page.getByLabel('Acresce ao Preço').fill('2');
   await till.press('Confirmar');
   await expect(row(/^Galão 2,00 €/)).toBeVisible();
-  await till.text('Fechar').click();
+  await till.dialog.getByText('Fechar').click();
   await expect(row('Entrada')).toBeVisible();
-  await till.text('Fechar').click();
+  await till.dialog.getByText('Fechar').click();
 
   await till.press(/^Menu de Almoço/);
   await till.press('Não, Obrigado');

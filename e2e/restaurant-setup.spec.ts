@@ -132,7 +132,7 @@ test('what a group of dishes asks is offered when one of them is sold', async ({
   await page.getByLabel('Descrição').fill('Morninha');
   await till.press('Confirmar');
   await expect(row(till, 'Morninha')).toBeVisible();
-  await till.text('Fechar').click();
+  await till.dialog.getByText('Fechar').click();
 
   await openList(till, 'Grupos de Pedidos');
   await row(till, /^Bebidas/).click();
@@ -144,7 +144,7 @@ test('what a group of dishes asks is offered when one of them is sold', async ({
   await till.press('Confirmar');
   await expect(row(till, /^Como quer.* 2 Opções/)).toBeVisible();
 
-  await till.text('Fechar').click();
+  await till.dialog.getByText('Fechar').click();
   await till.press('Configuração');
   await till.press(/^12/);
   await till.press(/^Galão/);
