@@ -1,4 +1,5 @@
 import { type Browser, test as base, type Page } from '@playwright/test';
+import { DateTime } from 'luxon';
 import type { Control } from '../simulator/control.ts';
 import { type Simulator, startSimulator } from '../simulator/simulator.ts';
 import { needNoNetwork } from './own-network.ts';
@@ -37,6 +38,7 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
   baseURL: async ({ simulator }, use) => use(simulator.url),
   cloud: async ({ simulator }, use) => {
     simulator.control.reset();
+    putOffNextWorkday(simulator.control);
     await use(simulator.control);
     base.expect(simulator.control.linesTooWide(), 'printed beyond the paper').toEqual([]);
   },
@@ -50,6 +52,13 @@ export const test = base.extend<Fixtures, WorkerFixtures>({
   kitchen: atSecondStation,
   tablet: atSecondStation,
 });
+
+/** Journeys run by the real clock: at six, the workday would change and end the till's session under them. */
+function putOffNextWorkday({ world }: Control): void {
+  for (const { config, timeZone } of world.companies)
+    if (DateTime.fromJSDate(world.now(), { zone: timeZone }).hour < 6)
+      config.workday_change_time = '12:00:00';
+}
 
 async function atSecondStation(
   { browser, simulator, cloud }: { browser: Browser; simulator: Simulator; cloud: Control },

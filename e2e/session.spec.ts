@@ -324,7 +324,7 @@ const oddRecords = {
 };
 for (const [what, scene] of Object.entries(oddRecords)) {
   test(`the till starts with ${what}`, async ({ page, till, cloud }) => {
-    cloud.startWith(scene);
+    cloud.change(scene);
     await till.openSignedIn();
     await till.expectHome();
     await expect(page.locator('body')).not.toContainText(/undefined|null|NaN|COMMON\.|INTRO\./);

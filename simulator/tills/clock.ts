@@ -1,5 +1,7 @@
 import { stopTimersInTheDark } from './power-supply.ts';
 
+/** Each test begins then, whenever it runs: far from the hour at which the workday changes and a till's session ends. */
+const START = new Date('2026-03-10T12:00:00Z');
 /** More turns of the event loop than any request within one process takes. */
 const TURNS = 100;
 /** Of the till's own time. */
@@ -19,6 +21,7 @@ export class HurriedClock {
 
   start(): void {
     vi.useFakeTimers({
+      now: START,
       toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date', 'performance'],
     });
     stopTimersInTheDark();
