@@ -69,7 +69,7 @@ test('the header tests the cash machine, and says what it lacks', async ({ till,
   await till.press('Gaveta ALICE: ON');
   await expect(till.text('Ligação a Gaveta ALICE: ON')).toBeVisible();
   cloud.setCashMachine('off');
-  await till.dialog.getByText('Fechar').click();
+  await till.text('Fechar').click();
   await till.press(/^Gaveta ALICE: /);
   await expect(till.alert('Erro ao Testar Ligação à Gaveta')).toBeVisible();
 });

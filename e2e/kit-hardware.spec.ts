@@ -90,7 +90,7 @@ for (const { kind, found, prefilled, header, breakIt, complaint } of DEVICES) {
       await till.press(new RegExp(`^${header}: `));
       await expect(till.text(new RegExp(`^Ligação a.* ${header}: ON$`))).toBeVisible();
       // It has shown a list of what it is set up for.
-      if (header === 'TPA') await till.dialog.getByText('Fechar').click();
+      if (header === 'TPA') await till.text('Fechar').click();
       breakIt(cloud);
       await till.press(new RegExp(`^${header}: `));
       await expect(till.text(complaint)).toBeVisible();
@@ -143,7 +143,7 @@ test('a drawer is entered by hand; a form that was refused keeps its values unti
   cloud.setMood('awake');
   // Two quick touches: a second list would still lie there when the form has been saved.
   await till.key('Add: Gaveta de Dinheiro').dblclick();
-  await till.dialog.getByText('Fechar').click();
+  await till.text('Fechar').click();
   const name = page.getByLabel('Descrição');
   await expect(name).toHaveValue('');
   await name.fill('Gaveta da Esplanada');
@@ -172,7 +172,7 @@ test('a drawer is set up, missed while its printer is off, opened and taken away
   cloud.change({ company: 'FAROIS', config: { app_ask_session_till_open_value: false } });
   await till.openSignedIn({ company: 'FAROIS' }, '/showcase?only=hardware');
   await till.press('Add: Gaveta de Dinheiro');
-  await till.dialog.getByText('Fechar').click();
+  await till.text('Fechar').click();
   await page.getByLabel('Descrição').fill('Gaveta do Bar');
   await till.press('Confirmar');
   await till.press(/^Gaveta do Bar$/);
