@@ -122,3 +122,29 @@ test('whoever flicks to the end of a list sees the rows that follow', async ({ t
     ] as const);
   await expect.poll(middle).toBe(true);
 });
+
+test('a waiter touches a line and at once "Mais", which has come up in its place', async ({
+  till: tablet,
+  page,
+}) => {
+  await tablet.playDevice('tablet');
+  await page.clock.install();
+  await tablet.startWith({
+    company: 'FAROIS',
+    till: 'R2',
+    terminal: { pos_use_layout_orders: true },
+    sales: [{ number: 3, lines: { CAFE: 1, GALAO: 1 } }],
+  });
+  await tablet.goToTables();
+  await tablet.press(/^3/);
+  await tablet.lines.first().click();
+  await expect(tablet.key('Mais')).toBeVisible();
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000));
+  // The keys of the line above it close, so that its own ones open where it stood.
+  await tablet.lines.last().tap({ position: { x: 20, y: 24 } });
+  const more = page.getByRole('listitem').filter({ hasText: 'Galão' }).getByRole('button', { name: 'Mais' });
+  await tablet.passUntil(more, 1);
+  await more.tap();
+  await page.clock.resume();
+  await expect(tablet.total).toHaveText('3,90 €');
+});
