@@ -148,3 +148,24 @@ test('a waiter touches a line and at once "Mais", which has come up in its place
   await page.clock.resume();
   await expect(tablet.total).toHaveText('3,90 €');
 });
+
+test('who touches "Pedir" twice only orders; a later touch asks for a message to the kitchen', async ({
+  till,
+  page,
+}) => {
+  await page.clock.install();
+  await till.startWith({ company: 'FAROIS', till: 'R1', sales: [{ number: 3, lines: { CAFE: 1 } }] });
+  await till.goToTables();
+  await till.press(/^3/);
+  await expect(till.key('Pedir')).toBeVisible();
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000));
+  await till.key('Pedir').tap();
+  await till.passUntil(till.key('Anular'), 1);
+  await till.key('Pedir').tap();
+  await page.clock.runFor(1000);
+  const message = till.text('Enviar Mensagem Para');
+  await expect(message).toBeHidden();
+  await page.clock.resume();
+  await till.press('Pedir');
+  await expect(message).toBeVisible();
+});

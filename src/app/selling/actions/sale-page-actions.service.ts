@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { Cancelled } from '../../core/cancelled';
+import { dropRestOfDoubleTap } from '../../core/overlays/double-tap';
 import type { PosSale } from '../../core/records/sale.model';
 import { SaleOrdersService } from '../../sale/kitchen/sale-orders.service';
 import { SaleAlertsService } from '../../sale/store/sale-alerts.service';
@@ -34,6 +35,8 @@ export class SalePageActionsService {
     const { running } = this;
     if (running.has(id) || [...running].some((one) => ENDS_SALE.has(one))) return;
     if (COUNTS_EVERY_PRESS.has(id)) return void (await this.actions[id](this.state.sale()));
+    // Once the order is sent, the second half of a double tap would ask for a message to the kitchen.
+    if (id === 'order-details') dropRestOfDoubleTap();
     running.add(id);
     const bringsScreen = id === 'finalize-sale';
     if (bringsScreen) this.page.isPaying.set(true);
