@@ -4,16 +4,16 @@ import { distance, isWithin, type Point } from './press';
 const READ_AFTER = 300;
 /** A finger that comes down on the same spot again lands this close. */
 const SAME_SPOT = 24;
-const DIALOGS = 'dialog, ion-modal, ion-popover';
+const SPOT_ONLY = 'dialog, ion-modal, ion-popover, .tk-rows';
 
 /**
  * Many press everything twice. Where the first press has brought up something else, the second one would fall on that:
  * whoever opens a table sells the product that appears in its place. So this remembers what the last press fell on, and
  * when the page changed where. The same key pressed again and again counts each time.
  *
- * The second press may fall anywhere on the key, so what the page draws in the key's place is kept from it. In and around
- * dialogs, and within a row of a list, just the spot itself is guarded, or practised hands would lose touches: the first
- * digit that a product asks for, the product behind a dialog's wide key, and "Mais" which a sale's line opens below itself.
+ * The second press may fall anywhere on the key, so what the page draws in the key's place is kept from it. In lists of
+ * rows, and in and around dialogs, just the spot itself is guarded, or practised hands would lose touches: "Mais" where a
+ * line opens it, the first digit that a product asks for, and the product behind a dialog's wide key.
  */
 export class LastSpot {
   private last: PressAt | null = null;
@@ -30,13 +30,13 @@ export class LastSpot {
 
   /** A finger or mouse button comes down. */
   isTooEarly(target: Element, { clientX, clientY }: Point, time: number): boolean {
-    const key = target.closest(DIALOGS) ? undefined : target.closest('button')?.getBoundingClientRect();
-    const press = { clientX, clientY, key, row: target.closest('li'), on: pressedOn(target) };
+    const key = target.closest(SPOT_ONLY) ? undefined : target.closest('button')?.getBoundingClientRect();
+    const press = { clientX, clientY, key, on: pressedOn(target) };
     const { last } = this;
     const isTooEarly =
       last !== null &&
       !isSame(last.on, press.on) &&
-      (distance(last, press) < SAME_SPOT || (isOnKeyOf(last, press) && !isInRowOf(last, press))) &&
+      (distance(last, press) < SAME_SPOT || isOnKeyOf(last, press)) &&
       time - this.changed(target) < READ_AFTER &&
       this.hasGone(last);
     if (!isTooEarly) this.last = press;
@@ -75,13 +75,11 @@ export class LastSpot {
 }
 
 type Pressed = readonly unknown[];
-/** `key`: the place of the page's key that it fell on. `row`: the row of a list that it fell in. */
-type PressAt = Point & { on: Pressed; key: DOMRect | undefined; row: Element | null };
+/** `key`: the place of the page's key that it fell on. */
+type PressAt = Point & { on: Pressed; key: DOMRect | undefined };
 
 const isOnKeyOf = (last: PressAt, press: PressAt) =>
   last.key !== undefined && press.key !== undefined && isWithin(last.key, press);
-
-const isInRowOf = (last: PressAt, press: PressAt) => press.row !== null && press.row === last.row;
 
 const isSame = (one: Pressed, other: Pressed) => one.every((part, index) => part === other[index]);
 
