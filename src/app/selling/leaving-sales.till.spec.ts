@@ -1,6 +1,8 @@
 import type { Provider } from '@angular/core';
 import { SelectorsService } from '../components/pickers/selectors.service';
 import { PosBillingSystem, SaleAction } from '../core/enums';
+import { KeyRouter } from '../core/keys/key-router.service';
+import { LoadersService } from '../core/overlays/loaders.service';
 import { PaymentService } from '../payment/payment.service';
 import { LibraryService } from '../sale/library/library.service';
 import { SaleService } from '../sale/sale.service';
@@ -85,11 +87,11 @@ it('keeps a sale that could not be cancelled', async () => {
   expect(sold(till)).toEqual(['CAFE']);
 });
 
-/** The customer has paid, and goes. */
-function haveItPaid(till: Till): Promise<unknown> {
+/** The customer has paid, and goes; the next one has brought `codes`. */
+function haveItPaid(till: Till, ...codes: string[]): Promise<unknown> {
   vi.spyOn(till.get(PaymentService), 'paySale').mockImplementation(async (sale) => {
     await till.get(SaleStorageService).removePosSale(sale, SaleAction.set_id);
-    return { is: 'finalized', sale, seen: Promise.resolve([]) };
+    return { is: 'finalized', sale, seen: Promise.resolve(codes) };
   });
   return till.get(SalePageActionsService).onSaleActionClick('finalize-sale');
 }
@@ -102,6 +104,17 @@ it('sells the next customer one of each, whatever quantity was chosen for the on
   await haveItPaid(till);
   await touch(till, 'CAFE');
   expect(till.get(OpenSale).sale()?.details).toMatchObject([{ base_qty: 1 }]);
+});
+
+it('names what was scanned during the document, where the tables come next and no sale takes it', async () => {
+  const till = await waiterAtTable();
+  await touch(till, 'CAFE');
+  // The products, which lie behind the tables.
+  const scan = vi.fn();
+  till.get(KeyRouter).add({ host: document.body, scan });
+  await haveItPaid(till, 'CROQ', 'GALAO');
+  await vi.waitFor(() => expect(till.get(LoadersService).toast()?.message).toContain('CROQ, GALAO'));
+  expect(scan).not.toHaveBeenCalled();
 });
 
 it.each([true, false])(

@@ -55,9 +55,9 @@ export class SaleClosingService {
     const codes = await seen;
     await this.openNext(sale);
     if (!codes.length) return;
-    // What another customer has left waiting there is not to be mixed with it unseen.
-    if (this.state.sale()?.details.length) this.keys.refuse(...codes);
-    else this.keys.handOver(...codes);
+    // What another customer has left waiting there is not to be mixed with it unseen. Where tables come next, no sale is open.
+    if (this.state.sale()?.details.length === 0) this.keys.handOver(...codes);
+    else this.keys.refuse(...codes);
   }
 
   private async openNext({ is_internal_consumption, number }: PosSale): Promise<void> {
