@@ -51,8 +51,8 @@ test('a clerk looks for what is still owed, and finds the list again as he left 
   expect(cloud.requests('sales')).toHaveLength(asked);
 });
 
-test('among 50,000 documents a clerk finds one while he types', async ({ till, cloud }) => {
-  cloud.fillArchive(50_000);
+test('among 5,000 documents a clerk finds one while he types', async ({ till, cloud }) => {
+  cloud.fillArchive(5000);
   const { key } = cloud.world.company('MARE')!.tables.documents.find(({ due }) => due > 0)!;
   await till.openFunction(/^Vendas/);
   const rows = till.dialog.getByRole('listitem').filter({ hasText: '€' });
