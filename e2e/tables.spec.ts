@@ -152,7 +152,7 @@ test('a new take-away never lands on the order of somebody else', async ({ till,
     await waiter.press(/^Galão/);
     await expect(waiter.total).toHaveText('1,50 €');
   }
-  expect(dishes(cloud).sort()).toEqual(['5: 1 GALAO', '9: 1 GALAO']);
+  await expect.poll(() => dishes(cloud).sort()).toEqual(['5: 1 GALAO', '9: 1 GALAO']);
 });
 
 test('take-aways that fill more than the screen leave the way to the next one in reach', async ({

@@ -50,7 +50,7 @@ test('a waiter goes on without the master station, and loses nothing when his ph
   await expect(phone.total).toHaveText('2,90 €');
   await phone.press('Pedir');
   await expect(phone.key('Anular')).toBeVisible();
-  expect(tickets(cloud)).toBe(1);
+  await expect.poll(() => tickets(cloud)).toBe(1);
   await phone.open();
   await phone.goToTables();
   await expect(phone.key('Anular')).toBeVisible();
@@ -129,7 +129,7 @@ test('a waiter orders, a till adds to his table, and he has it pay', async ({
   await phone.press('Mesas');
   await phone.alert('Tem Pedidos por Efectuar!').getByRole('button', { name: 'Pedir' }).click();
   await expect(phone.key(/^3/)).toBeVisible();
-  expect(tickets(cloud)).toBe(1);
+  await expect.poll(() => tickets(cloud)).toBe(1);
 
   await till.openSignedIn({ company, till: 'R1' });
   await till.goToTables();
