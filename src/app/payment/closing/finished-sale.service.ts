@@ -55,10 +55,13 @@ export class FinishedSaleService {
       wish = action;
       void dialog?.close();
     };
+    const draw = (isClosing: boolean) => {
+      const shown = this.viewOf(shownSale, isClosing, isPrinting);
+      view.set({ ...shown, rows: [...shown.rows, ...nextSaleRows(shownSale, codes.length)] });
+    };
     const show = (sale: PosSale, isClosing: boolean) => {
       shownSale = sale;
-      const shown = this.viewOf(sale, isClosing, isPrinting);
-      view.set({ ...shown, rows: [...shown.rows, ...nextSaleRows(sale, codes.length)] });
+      draw(isClosing);
       dialog ??= this.dialogs.open(FinishedViewComponent, {
         label: getSaleTitle(sale),
         cssClass: 'modal-small',
@@ -69,7 +72,7 @@ export class FinishedSaleService {
           scan: (code) => {
             keep(code);
             // The change is read first.
-            if (view().isClosing) show(shownSale, true);
+            if (view().isClosing) draw(true);
             else leaveFor();
           },
           print: () => leaveFor(() => this.copies.print(shownSale)),

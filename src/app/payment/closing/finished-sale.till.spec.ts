@@ -80,9 +80,13 @@ describe('what is scanned while a document is made', () => {
     await view.leave();
     view.progress(sale);
     on.scan('CHA');
-    await view.leave();
+    const left = view.leave();
+    // While the dialog goes, it still hears the scanner: it must not come up once more, since nobody would close it.
+    on.scan('BOLO');
+    await left;
     view.refuseCodes();
-    expect(till.get(LoadersService).alerts.current()?.text).toContain('CAFE, CHA');
+    expect(till.get(Dialogs).open).toHaveBeenCalledTimes(2);
+    expect(till.get(LoadersService).alerts.current()?.text).toContain('CAFE, CHA, BOLO');
     expect(scan).not.toHaveBeenCalled();
   });
 });
