@@ -250,9 +250,10 @@ for (const [hand, pressTwice] of Object.entries(TWICE)) {
   test(`${hand} that presses twice the key that opens a pad types nothing on it`, async ({ page, till }) => {
     const spot = async (key: Locator, part: number): Promise<[number, number]> => {
       await expect(key).toBeVisible();
-      // In one step: the lock may be drawn anew between finding the key and measuring it.
-      const { x, y, width, height } = await key.evaluate((shown) => shown.getBoundingClientRect());
-      return [x + width * part, y + height / 2];
+      // None where the lock is drawn anew in the moment in which its key is measured.
+      let box = await key.boundingBox();
+      while (!box) box = await key.boundingBox();
+      return [box.x + box.width * part, box.y + box.height / 2];
     };
     const parts = [0.1, 0.35, 0.6, 0.9];
     await till.startWith({
